@@ -10,6 +10,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 # floats on every machine, so multiplications and additions are never fused.
 add_compile_options(-fPIC -fvisibility=hidden -fvisibility-inlines-hidden -ffp-contract=off -pipe)
 add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Werror)
+# Packages ask for these; a precompiled header is only usable where they are the same.
+add_compile_options(-pthread -D_REENTRANT -DGTEST_HAS_PTHREAD=1)
 add_link_options(-fuse-ld=mold)
 include_directories(${PROJECT_SOURCE_DIR})
 
