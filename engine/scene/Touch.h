@@ -1,0 +1,90 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
+
+namespace engine {
+
+class Node;
+
+// One finger, the same object from the moment it lands until it lifts or is cancelled. Code may also make
+// one and feed it to a node's own hooks.
+struct Touch {
+  Touch(int id, Point at) : id(id), location(at), previous(at), start(at) {}
+
+  void moveTo(Point at) { previous = std::exchange(location, at); }
+  Point delta() const { return location - previous; }
+  // The location in a node's own space; on the screen for null.
+  Point in(const Node* node) const;
+
+  int id;
+  Point location, previous, start;
+};
+
+// The fingers of one event.
+using Touches = std::span<Touch* const>;
+
+enum class TouchMode { Off, Single, Multi };
+
+// Whether a finger that a single-touch handler claims is kept from the handlers after it.
+enum TouchClaim { Swallow, Pass };
+
+// What a host reports of one finger.
+struct Finger {
+  int id;
+  Point location;
+};
+
+// Hands fingers to the nodes that asked for them: single-touch handlers first, the lowest priority first and
+// among equals the newest; then multi-touch handlers. Nodes are held weakly and asked only while on stage.
+class TouchDispatcher {
+ public:
+  TouchDispatcher();
+  ~TouchDispatcher();
+
+  // Registers a single-touch handler, or changes its priority and claim. The node keeps both.
+  void add(Node* node, int priority, TouchClaim claim);
+  void addMulti(Node* node, int priority);
+  // The node hears nothing more, not even the end of a finger that it holds.
+  void remove(Node* node);
+  bool contains(const Node* node) const;
+
+  void began(std::span<const Finger> fingers);
+  void moved(std::span<const Finger> fingers);
+  void ended(std::span<const Finger> fingers);
+  void cancelled(std::span<const Finger> fingers);
+  void cancelAll();
+
+  // Tells everyone who holds this finger that `view` has begun to scroll with it.
+  void announceScroll(Node& view, Touch& touch);
+
+  // Forgets all handlers and fingers.
+  void clear();
+
+ private:
+  friend class Node;
+  struct Handler;
+  struct Held;
+  using HeldFingers = std::vector<std::shared_ptr<Held>>;
+
+  void enlist(Node& node, TouchMode mode);
+  // Takes the node off the fingers that are down.
+  void releaseFingersOf(const Node& node);
+  std::vector<std::shared_ptr<Handler>> inServingOrder(TouchMode mode);
+  HeldFingers follow(std::span<const Finger> fingers);
+  void finish(const HeldFingers& fingers, void (Node::*single)(Touch&), void (Node::*multi)(Touches));
+  void tell(const HeldFingers& fingers, void (Node::*single)(Touch&), void (Node::*multi)(Touches));
+  void tellMulti(const HeldFingers& fingers, void (Node::*hook)(Touches));
+
+  std::vector<std::shared_ptr<Handler>> handlers_;
+  HeldFingers down_;
+  uint64_t registrations_ = 0;
+};
+
+TouchDispatcher& touches();
+
+}  // namespace engine
