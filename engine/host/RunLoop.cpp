@@ -1,0 +1,96 @@
+#include "engine/host/RunLoop.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/base/Notices.h"
+#include "engine/base/Settings.h"
+
+namespace engine {
+namespace {
+
+Host* currentHost = nullptr;
+
+}  // namespace
+
+Host* host() { return currentHost; }
+
+RunLoop::RunLoop(Host& host) {
+  currentHost = &host;
+  host.makeCurrent();
+  director().setFrameSize(host.frameSize());
+  const auto poll = [this, &host] {
+    host.pollEvents(*this);
+    director().setFrameSize(host.frameSize());
+  };
+  director().setHostHooks({.pollEvents = poll, .draw = [&host](Scene* scene) { host.present(scene); }});
+}
+
+RunLoop::~RunLoop() {
+  director().setHostHooks({});
+  currentHost = nullptr;
+}
+
+bool RunLoop::launch(Application& application) {
+  application_ = &application;
+  return application.launched();
+}
+
+void RunLoop::run() {
+  using Steady = std::chrono::steady_clock;
+  using Seconds = std::chrono::duration<double>;
+  constexpr auto kStep = std::chrono::duration_cast<Steady::duration>(Seconds(kStepSeconds));
+
+  auto last = Steady::now();
+  auto due = last;
+  while (!director().hasEnded()) {
+    const auto now = Steady::now();
+    director().step(std::min(Seconds(now - last).count(), kLongestStepSeconds));
+    last = now;
+    // Steps that were missed are not made up for.
+    due = std::max(due + kStep, now);
+    std::this_thread::sleep_until(due);
+  }
+  settings().flush();
+}
+
+void RunLoop::touch(TouchPhase phase, std::span<const Finger> fingers) {
+  if (inBackground_) return;
+  switch (phase) {
+    case TouchPhase::Began:
+      return touches().began(fingers);
+    case TouchPhase::Moved:
+      return touches().moved(fingers);
+    case TouchPhase::Ended:
+      return touches().ended(fingers);
+    case TouchPhase::Cancelled:
+      return touches().cancelled(fingers);
+  }
+}
+
+void RunLoop::key(Key key) {
+  if (!inBackground_) director().pressKey(key);
+}
+
+void RunLoop::text(std::string_view utf8) {}
+
+void RunLoop::editKey(EditKey key) {}
+
+void RunLoop::background() {
+  if (std::exchange(inBackground_, true)) return;
+  touches().cancelAll();
+  if (application_) application_->toBackground();
+  // The system may end the process without another step.
+  settings().flush();
+}
+
+void RunLoop::foreground() {
+  if (!std::exchange(inBackground_, false)) return;
+  if (application_) application_->toForeground();
+  notices().post(kForegroundNotice);
+}
+
+void RunLoop::quit() { director().end(); }
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#include "engine/test/NodeSearch.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <sstream>
+
+namespace engine {
+namespace {
+
+// Without its namespaces.
+std::string className(const Node& node) {
+  char* demangled = abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr);
+  const std::string name = demangled ? demangled : typeid(node).name();
+  std::free(demangled);
+  const size_t scope = name.rfind("::", name.find('<'));
+  return scope == std::string::npos ? name : name.substr(scope + 2);
+}
+
+void appendTree(const Node& node, size_t depth, std::string& text) {
+  if (!node.isVisible()) return;
+  text.append(2 * depth, ' ').append(describe(node)).push_back('\n');
+  for (const Ref<Node>& child : node.children()) appendTree(*child, depth + 1, text);
+}
+
+}  // namespace
+
+Node* findShown(Node* root, const std::function<bool(Node&)>& matches) {
+  if (!root || !root->isVisible()) return nullptr;
+  for (auto child = root->children().rbegin(); child != root->children().rend(); ++child) {
+    if (Node* found = findShown(*child, matches)) return found;
+  }
+  return matches(*root) ? root : nullptr;
+}
+
+std::string describe(const Node& node) {
+  std::ostringstream line;
+  line << className(node);
+  if (node.tag() != Node::kNoTag) line << " tag=" << node.tag();
+  if (node.z() != 0) line << " z=" << node.z();
+  const Rect box = node.worldBox();
+  line << " [" << std::lround(box.x) << ' ' << std::lround(box.y) << ' ' << std::lround(box.width) << ' '
+       << std::lround(box.height) << ']';
+  return line.str();
+}
+
+std::string describeTree(const Node* root) {
+  std::string text;
+  if (root) appendTree(*root, 0, text);
+  return text;
+}
+
+}  // namespace engine

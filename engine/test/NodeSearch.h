@@ -1,0 +1,19 @@
+// Finding and describing nodes the way a player sees them: only what is shown counts, the front first.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+// The frontmost shown node at or below `root` that matches; null when there is none.
+Node* findShown(Node* root, const std::function<bool(Node&)>& matches);
+
+// One line: Button tag=3 z=1 [100 20 120 50] "Enter". The box is the one on the screen.
+std::string describe(const Node& node);
+// One line for each shown node, children indented under their parent.
+std::string describeTree(const Node* root);
+
+}  // namespace engine

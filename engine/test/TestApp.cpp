@@ -1,0 +1,202 @@
+#include "engine/test/TestApp.h"
+
+#include <charconv>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Settings.h"
+
+namespace engine {
+namespace {
+
+using Seconds = std::chrono::duration<double>;
+
+constexpr long kRandomSeed = 1;
+// What is left of a time after whole steps counts only when it is more than rounding.
+constexpr double kNoTime = 1e-7;
+// A wait begins with steps in quick succession: most of what is waited for is a short animation.
+constexpr int kHastySteps = 120;
+constexpr Seconds kHastyPause{0.0002};
+
+// The director's own timeline must not count as left over.
+std::map<std::string, int> censusOfIdleEngine() {
+  director();
+  return Object::census();
+}
+
+}  // namespace
+
+TestApp::TestApp(Drawing drawing, std::string packageRoot)
+    : censusAtStart_(censusOfIdleEngine()), loop_(host_) {
+  files().setPackageRoot(std::filesystem::absolute(packageRoot));
+  files().setWritableFolder(folder_.path());
+  files().setSearchPaths({});
+  forgetBadFiles();
+  settings().reload();
+  clock().set(std::chrono::seconds(kStartTime));
+  srand48(kRandomSeed);
+}
+
+TestApp::~TestApp() {
+  for (; !cleanUps_.empty(); cleanUps_.pop_back()) cleanUps_.back()();
+  director().reset();
+  settings().reload();
+  clock().release();
+  if (std::uncaught_exceptions() == 0) failOnLeftovers();
+}
+
+// A destructor cannot throw, and every test is a process of its own.
+void TestApp::failOnLeftovers() const {
+  std::string leftovers;
+  for (const auto& [name, count] : Object::census()) {
+    const auto before = censusAtStart_.find(name);
+    const int more = count - (before == censusAtStart_.end() ? 0 : before->second);
+    if (more > 0) leftovers += " " + std::to_string(more) + " " + name;
+  }
+  if (leftovers.empty()) return;
+  engine::log(LogLevel::Error, "test", "still alive at the end:%s", leftovers.c_str());
+  std::filesystem::remove_all(folder_.path());
+  std::fflush(nullptr);
+  std::_Exit(EXIT_FAILURE);
+}
+
+void TestApp::fail(const std::string& reason) const {
+  throw TestFailure(reason + "\nThe screen:\n" + dump());
+}
+
+void TestApp::launch(Application& application) {
+  if (!loop_.launch(application)) fail("the application refused to launch");
+  step();
+}
+
+void TestApp::run(Scene* scene) {
+  if (!scene) fail("the scene to run is null");
+  director().run(scene);
+  step(0);
+}
+
+void TestApp::show(Node* node) {
+  if (!node) fail("the node to show is null");
+  const Ref<Scene> scene = Scene::create();
+  scene->add(node);
+  run(scene);
+}
+
+void TestApp::step(double seconds) {
+  clock().advance(seconds);
+  director().step(seconds);
+}
+
+void TestApp::advance(double seconds) {
+  for (; seconds > RunLoop::kStepSeconds - kNoTime; seconds -= RunLoop::kStepSeconds) step();
+  if (seconds > kNoTime) step(seconds);
+}
+
+void TestApp::runUntil(const std::function<bool()>& condition, std::string_view what, double realSeconds) {
+  const auto deadline = std::chrono::steady_clock::now() + Seconds(realSeconds);
+  for (int steps = 0; !condition(); ++steps) {
+    if (std::chrono::steady_clock::now() > deadline) fail("waited in vain for " + std::string(what));
+    std::this_thread::sleep_for(steps < kHastySteps ? kHastyPause : Seconds(RunLoop::kStepSeconds));
+    step();
+  }
+}
+
+void TestApp::send(OffscreenHost::Event event) {
+  host_.post(std::move(event));
+  step();
+}
+
+void TestApp::sendFingers(TouchPhase phase, std::vector<Finger> fingers) {
+  for (const Finger& finger : fingers) {
+    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled)
+      fingers_.erase(finger.id);
+    else
+      fingers_[finger.id] = finger.location;
+  }
+  send([phase, fingers = std::move(fingers)](EventSink& sink) { sink.touch(phase, fingers); });
+}
+
+void TestApp::finishFinger(TouchPhase phase, int finger) {
+  if (!fingers_.contains(finger)) fail("finger " + std::to_string(finger) + " is not down");
+  sendFingers(phase, {{finger, fingers_[finger]}});
+}
+
+void TestApp::press(Point at, int finger) { sendFingers(TouchPhase::Began, {{finger, at}}); }
+void TestApp::move(Point to, int finger) { sendFingers(TouchPhase::Moved, {{finger, to}}); }
+void TestApp::lift(int finger) { finishFinger(TouchPhase::Ended, finger); }
+void TestApp::cancel(int finger) { finishFinger(TouchPhase::Cancelled, finger); }
+
+void TestApp::tap(Point at) {
+  press(at);
+  lift();
+}
+
+void TestApp::tapNode(const Node* node) {
+  if (!node) fail("the node to tap is not there");
+  const Point centre = node->worldBox().center();
+  if (!node->isOnStage() || !node->isExposedAt(centre)) fail("cannot tap what is hidden: " + describe(*node));
+  if (!Rect({}, kDesignSize).contains(centre)) fail("cannot tap what is off the screen: " + describe(*node));
+  tap(centre);
+}
+
+void TestApp::sweep(const std::vector<Stroke>& strokes, double seconds) {
+  const auto fingersAt = [&](float progress) {
+    std::vector<Finger> fingers;
+    for (const Stroke& stroke : strokes)
+      fingers.push_back(
+          {static_cast<int>(fingers.size()), stroke.from * (1 - progress) + stroke.to * progress});
+    return fingers;
+  };
+  const long moves = std::max(1L, std::lround(seconds / RunLoop::kStepSeconds));
+  sendFingers(TouchPhase::Began, fingersAt(0));
+  for (long i = 1; i <= moves; ++i) sendFingers(TouchPhase::Moved, fingersAt(static_cast<float>(i) / moves));
+  sendFingers(TouchPhase::Ended, fingersAt(1));
+}
+
+void TestApp::drag(Point from, Point to, double seconds) { sweep({{from, to}}, seconds); }
+
+void TestApp::pinch(Point firstFrom, Point firstTo, Point secondFrom, Point secondTo, double seconds) {
+  sweep({{firstFrom, firstTo}, {secondFrom, secondTo}}, seconds);
+}
+
+void TestApp::type(std::string_view text) {
+  send([text](EventSink& sink) { sink.text(text); });
+}
+
+void TestApp::backspace() {
+  send([](EventSink& sink) { sink.editKey(EditKey::Backspace); });
+}
+
+void TestApp::pressReturn() {
+  send([](EventSink& sink) { sink.editKey(EditKey::Return); });
+}
+
+void TestApp::back() {
+  send([](EventSink& sink) { sink.key(Key::Back); });
+}
+
+void TestApp::menu() {
+  send([](EventSink& sink) { sink.key(Key::Menu); });
+}
+
+void TestApp::toBackground() { send(&EventSink::background); }
+void TestApp::toForeground() { send(&EventSink::foreground); }
+
+Node* TestApp::node(std::string_view path) const {
+  Node* found = director().running();
+  for (std::string_view rest = path; found && !rest.empty();) {
+    const std::string_view part = rest.substr(0, rest.find('/'));
+    int tag = 0;
+    const auto [end, error] = std::from_chars(part.begin(), part.end(), tag);
+    if (error != std::errc() || end != part.end()) fail("not a path of tags: " + std::string(path));
+    found = found->child(tag);
+    rest.remove_prefix(std::min(rest.size(), part.size() + 1));
+  }
+  return found;
+}
+
+}  // namespace engine

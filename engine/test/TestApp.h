@@ -1,0 +1,118 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/host/OffscreenHost.h"
+#include "engine/host/RunLoop.h"
+#include "engine/test/NodeSearch.h"
+#include "engine/test/TemporaryFolder.h"
+
+namespace engine {
+
+// What the driver throws when the player it plays cannot go on. The text says why and what the screen shows.
+struct TestFailure : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// Whether pictures get their pixels. Without, only their sizes are known, and no graphics driver is loaded.
+enum Drawing { NoDraw, Draw };
+
+// Runs the engine without a display and acts like a player, for tests and the tour. It starts with an empty
+// writable folder, the same random numbers and a clock that only its steps move. At its end it empties the
+// engine, and fails the process if objects made since its start are still alive: declare it before them.
+class TestApp {
+ public:
+  // 2024-05-15, a Wednesday, 04:00 UTC.
+  static constexpr int64_t kStartTime = 1'715'745'600;
+
+  explicit TestApp(Drawing drawing = NoDraw, std::string packageRoot = "build/pack");
+  ~TestApp();
+
+  // Launches the application, which must outlive the driver's last step, and takes one step.
+  void launch(Application& application);
+  // Makes the scene the running one, in a step that takes no time.
+  void run(Scene* scene);
+  // Runs a new scene that holds just this node.
+  void show(Node* node);
+  // For what keeps objects outside the engine, such as the game's singletons. The last added runs first.
+  void atEnd(std::function<void()> cleanUp) { cleanUps_.push_back(std::move(cleanUp)); }
+
+  // Time. The clock moves along with the steps.
+  void step(double seconds = RunLoop::kStepSeconds);
+  // In steps of 1/60 s, and a shorter one for the rest.
+  void advance(double seconds);
+  // Steps until the condition holds, and leaves workers and sockets time to do their part: after the first
+  // two seconds the clock runs no faster than the real one. Fails when it has waited too long for `what`.
+  void runUntil(const std::function<bool()>& condition, std::string_view what = "the condition",
+                double realSeconds = 60);
+
+  // Fingers. Each of the first four is one event and one step.
+  void press(Point at, int finger = 0);
+  void move(Point to, int finger = 0);
+  void lift(int finger = 0);
+  void cancel(int finger = 0);
+  void tap(Point at);
+  // Taps the centre of the node's box. Fails when it is null, hidden, clipped or off the screen.
+  void tapNode(const Node* node);
+  // Lifts while still moving, so that a view glides on.
+  void drag(Point from, Point to, double seconds = 0.3);
+  // Two fingers at once: one from `firstFrom` to `firstTo`, the other from `secondFrom` to `secondTo`.
+  void pinch(Point firstFrom, Point firstTo, Point secondFrom, Point secondTo, double seconds = 0.3);
+
+  // Keys and the system; one step each.
+  void type(std::string_view text);
+  void backspace();
+  void pressReturn();
+  void back();
+  void menu();
+  void toBackground();
+  void toForeground();
+
+  // Look-ups in the running scene give null for what is not there. A path is tags, as in "10/11/250".
+  Node* node(std::string_view path) const;
+  template <class T>
+  T* node(std::string_view path) const {
+    return as<T>(node(path));
+  }
+  // The frontmost shown node of a class.
+  template <class T>
+  T* find() const {
+    return as<T>(findShown(director().running(), [](Node& node) { return as<T>(&node) != nullptr; }));
+  }
+  // One line for each shown node.
+  std::string dump() const { return describeTree(director().running()); }
+
+  // All that was logged since the driver's start.
+  LogRecorder& log() { return log_; }
+  OffscreenHost& host() { return host_; }
+  const std::string& writableFolder() const { return folder_.path(); }
+
+  [[noreturn]] void fail(const std::string& reason) const;
+
+ private:
+  struct Stroke {
+    Point from, to;
+  };
+
+  void send(OffscreenHost::Event event);
+  void sendFingers(TouchPhase phase, std::vector<Finger> fingers);
+  void finishFinger(TouchPhase phase, int finger);
+  void sweep(const std::vector<Stroke>& strokes, double seconds);
+  void failOnLeftovers() const;
+
+  std::map<std::string, int> censusAtStart_;
+  LogRecorder log_;
+  TemporaryFolder folder_;
+  OffscreenHost host_;
+  RunLoop loop_;
+  std::map<int, Point> fingers_;
+  std::vector<std::function<void()>> cleanUps_;
+};
+
+}  // namespace engine
