@@ -1,0 +1,63 @@
+"""Words and digits inside pictures."""
+
+from xml.sax.saxutils import escape
+
+from .drawing import Drawing
+from .shapes import CREAM, INK, group, paint, tag
+
+# From the middle of a line of text down to its baseline, in font sizes.
+BASELINE = 0.365
+# Advances in font sizes; Chinese characters are square.
+NARROW_SIGNS = {" ": 0.26, ".": 0.27, ",": 0.27, ":": 0.27, "!": 0.27, "I": 0.3, "-": 0.33, "/": 0.38, "%": 0.83}
+DIGIT_WIDTH = 0.56
+LETTER_WIDTH = 0.62
+
+
+def text_width(text, size):
+    """About how wide `text` is."""
+    def advance(sign):
+        if not sign.isascii():
+            return 1
+        return NARROW_SIGNS.get(sign, LETTER_WIDTH if sign.isalpha() else DIGIT_WIDTH)
+    return size * sum(map(advance, text))
+
+
+def label(text, x, y, size, fill=CREAM, edge=0, ink=INK, anchor="middle", bold=False, **more):
+    """A shape: one line of text whose middle is at height y, with an outline `edge` wide around the letters."""
+    outline = {"stroke": ink, "stroke_width": 2 * edge, "paint_order": "stroke"} if edge else {}
+    return tag("text", escape(text), x=x, y=y + size * BASELINE, font_size=size, fill=fill, text_anchor=anchor,
+               font_weight="bold" if bold else None, **outline, **more)
+
+
+def word(text, size, fill=CREAM, edge=2, ink=INK, bold=False):
+    """A drawing just large enough for the text."""
+    width, height = text_width(text, size) + 2 * edge + 4, size * 1.1 + 2 * edge + 2
+    return Drawing(width, height, label(text, width / 2, height / 2, size, fill, edge, ink, bold=bold))
+
+
+def title(text, size, fill=paint("goldText"), turn=0):
+    """A drawing of the text in gilded display letters with a heavy line and a shadow."""
+    edge = max(2.5, size * 0.055)
+    margin = 2 * edge + size * 0.08
+    width, height = text_width(text, size) + 2 * margin, size + 2 * margin
+    x, y = width / 2, height / 2 - edge / 2
+    return Drawing(width, height, group(
+        label(text, x + edge / 3, y + edge * 0.8, size, INK, edge, opacity=0.35),
+        label(text, x, y, size, INK, edge),
+        label(text, x, y, size, fill, stroke="#FFF3C4", stroke_width=size * 0.024),
+        turn=turn, about=(x, y)))
+
+
+def digit_glyphs(size, fill=CREAM, rim=None, signs="0123456789+-/.:%x ", bold=False):
+    """What picture_font takes after the path: glyphs edged in ink, with `rim` first in that colour, and their overlap."""
+    edge = max(1.5, size * 0.08)
+    reach = edge * 1.9 if rim else edge
+    margin = round(reach + 1)
+    glyphs = {}
+    for sign in signs:
+        width, height = round(text_width(sign, size)) + 2 * margin, size + 2 * margin - 2
+        place = (sign, width / 2, height / 2, size)
+        glyphs[sign] = Drawing(width, height, label(*place, INK, reach, bold=bold),
+                               rim and label(*place, rim, edge, rim, bold=bold), label(*place, fill, bold=bold))
+    # A glyph's outline may cover its neighbour's outline, but not its face.
+    return glyphs, margin + 1 if not rim else margin

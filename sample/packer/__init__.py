@@ -1,0 +1,9 @@
+"""The pack builder. The names below are what the modules in areas/ describe their files with."""
+
+from .pack import file, gbk_file
+from .pictures import cells, picture, picture_font, property_list, sheet, stretchable
+from .skeletons import Skeleton, atlas, pose
+from .sounds import Instrument, Voice, sound
+from .tables import row
+from .texts import dictionary_reference, setting, text
+from .tilemaps import prop, tile_map

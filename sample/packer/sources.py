@@ -1,0 +1,80 @@
+"""Where something was written, and the mistakes found there."""
+
+import contextlib
+import os
+import sys
+from pathlib import Path
+from typing import NamedTuple
+
+TOOL_FOLDERS = tuple(str(Path(__file__).parents[1] / name) + os.sep for name in ("packer", "art"))
+
+problems = []
+
+
+class Origin(NamedTuple):
+    path: str
+    line: int
+
+    def __str__(self):
+        return f"{os.path.relpath(self.path)}:{self.line}"
+
+
+class SourceError(Exception):
+    """A mistake in the sources; `reading` adds where it stands."""
+
+
+def report(origin, message):
+    problems.append(f"{origin}: error: {message}")
+
+
+def caller():
+    """The line of an area's module that is running."""
+    frame = sys._getframe()
+    while frame.f_code.co_filename.startswith(TOOL_FOLDERS):
+        frame = frame.f_back
+    return Origin(frame.f_code.co_filename, frame.f_lineno)
+
+
+@contextlib.contextmanager
+def reading(origin):
+    """Reports a mistake made at `origin` and lets the build go on to find the others."""
+    try:
+        yield
+    except SourceError as error:
+        report(origin, error)
+
+
+def lines(path):
+    """Each line of a text source with its origin, but for empty ones and comments."""
+    for number, raw in enumerate(path.read_bytes().splitlines(), 1):
+        origin = Origin(str(path), number)
+        try:
+            line = raw.decode("utf-8").rstrip()
+        except UnicodeDecodeError:
+            report(origin, "the line is not UTF-8")
+            continue
+        if line and not line.lstrip().startswith("#"):
+            yield origin, line
+
+
+def to_gbk(text):
+    try:
+        return text.encode("gbk")
+    except UnicodeEncodeError as error:
+        raise SourceError(f"GBK has no character {text[error.start]!r}") from None
+
+
+class Definitions(dict):
+    """Values by key, each of which may be defined only once."""
+
+    def __init__(self, what):
+        super().__init__()
+        self.what = what
+        self.origins = {}
+
+    def define(self, key, value, origin):
+        if key in self:
+            report(origin, f"{self.what} {key} is already defined at {self.origins[key]}")
+            return
+        self[key] = value
+        self.origins[key] = origin
