@@ -189,11 +189,15 @@ class Node : public Object {
 
  private:
   friend class Director;
+  friend class Timeline;
   friend class TouchDispatcher;
   struct Notes;
 
   void insert(Ref<Node> child);
+  void leaveStage();
   void cleanUp();
+  template <class Value>
+  void change(Value& member, Value value);
   void invalidate();
   void refresh() const;
   Notes& notes();
@@ -220,7 +224,6 @@ class Node : public Object {
   int tag_ = kNoTag;
   std::unique_ptr<Notes> notes_;
 
-  friend class Timeline;
   Ref<Timeline> timeline_;
   // Spares the timeline a search for the many nodes that it has never seen.
   bool knownToTimeline_ = false;

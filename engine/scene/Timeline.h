@@ -34,6 +34,7 @@ struct ScheduleOptions {
 class Timeline : public Object {
  public:
   Timeline();
+  explicit Timeline(Storage storage);
   ~Timeline() override;
 
   // A nested timeline, which the main one advances by its own time times `scale` for as long as it lives.
@@ -68,10 +69,11 @@ class Timeline : public Object {
   bool isRunning(const Node& node, std::optional<int> tag) const;
   void handOver(const Node& node, Timeline& successor);
 
-  void advanceSchedules(double seconds);
-  void advanceActions(double seconds);
-  void advanceLastSchedules(double seconds);
+  // Schedules, then actions, then the schedules of `Order::last`.
+  void advance(double seconds);
   void advance(Schedule& schedule, double seconds);
+  void advance(Run& run, double seconds);
+  bool isDueToRun(const Schedule& schedule) const;
   Schedule* find(const Object* target, std::string_view key) const;
   void clear();
 
@@ -80,7 +82,6 @@ class Timeline : public Object {
   std::vector<std::shared_ptr<Schedule>> schedules_;
   std::vector<std::shared_ptr<Run>> runs_;
   std::vector<Weak<Object>> paused_;
-  bool unsorted_ = false;
   double scale_ = 1;
 };
 

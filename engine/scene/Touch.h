@@ -49,7 +49,7 @@ class TouchDispatcher {
   // Registers a single-touch handler, or changes its priority and claim. The node keeps both.
   void add(Node* node, int priority, TouchClaim claim);
   void addMulti(Node* node, int priority);
-  // The node hears nothing more, not even the end of a finger that it holds.
+  // Like `setTouch(TouchMode::Off)`: the node hears nothing more, not even the end of a finger that it holds.
   void remove(Node* node);
   bool contains(const Node* node) const;
 
@@ -71,13 +71,14 @@ class TouchDispatcher {
   struct Held;
   using HeldFingers = std::vector<std::shared_ptr<Held>>;
 
-  void enlist(Node& node, TouchMode mode);
-  // Takes the node off the fingers that are down.
-  void releaseFingersOf(const Node& node);
+  void enlist(Node& node);
+  // Takes the node off the list and off the fingers that are down.
+  void withdraw(const Node& node);
   std::vector<std::shared_ptr<Handler>> inServingOrder(TouchMode mode);
   HeldFingers follow(std::span<const Finger> fingers);
   void finish(const HeldFingers& fingers, void (Node::*single)(Touch&), void (Node::*multi)(Touches));
   void tell(const HeldFingers& fingers, void (Node::*single)(Touch&), void (Node::*multi)(Touches));
+  void offer(Held& finger, const std::vector<std::shared_ptr<Handler>>& handlers);
   void tellMulti(const HeldFingers& fingers, void (Node::*hook)(Touches));
 
   std::vector<std::shared_ptr<Handler>> handlers_;
