@@ -52,7 +52,7 @@ def record(table):
         f"struct {table.record} {{",
         "  static const TableLayout kLayout;",
         f"  {table.record}() = default;",
-        f"  explicit {table.record}(RowReader& cells);",
+        f"  explicit {table.record}(RowReader& row);",
         "",
         *map(field_line, fields(table)),
         "};",
@@ -105,8 +105,8 @@ def definitions(table):
         "};",
         f'constinit const TableLayout {table.record}::kLayout{{"{table.member}", "{table.file}", '
         f'"{table.record}", {table.progress}, {table.member}Columns}};',
-        f"{table.record}::{table.record}(RowReader& cells) {{",
-        *(f"  {element(column)} = cells.{READERS[column.kind]}();" for column in table.columns),
+        f"{table.record}::{table.record}(RowReader& row) {{",
+        *(f"  {element(column)} = row.{READERS[column.kind]}();" for column in table.columns),
         "}",
         "",
     ]
