@@ -1,0 +1,157 @@
+#include "engine/draw/Image.h"
+
+#include <png.h>
+
+#include <algorithm>
+#include <csetjmp>
+#include <cstdio>
+// jpeglib.h needs FILE declared before it.
+#include <jpeglib.h>
+
+#include "engine/base/Files.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view kPngSignature = "\x89PNG";
+constexpr std::string_view kJpegSignature = "\xFF\xD8";
+// Every scan of a progressive file walks the whole picture, so a small file of many scans could stall the
+// game.
+constexpr int kMaxJpegScans = 100;
+
+enum class Reading { SizeOnly, Pixels };
+
+bool isAcceptedSize(uint32_t width, uint32_t height) {
+  return width >= 1 && height >= 1 && width <= kMaxImageSide && height <= kMaxImageSide;
+}
+
+void premultiply(Pixel& p) {
+  if (p.a == 255) return;
+  for (uint8_t* channel : {&p.r, &p.g, &p.b}) *channel = (*channel * p.a + 127) / 255;
+}
+
+void unpremultiply(Pixel& p) {
+  if (p.a == 255 || p.a == 0) return;
+  for (uint8_t* channel : {&p.r, &p.g, &p.b}) *channel = std::min(255, (*channel * 255 + p.a / 2) / p.a);
+}
+
+bool readPng(std::string_view file, Reading reading, Image& image) {
+  png_image png{.version = PNG_IMAGE_VERSION};
+  bool read = png_image_begin_read_from_memory(&png, file.data(), file.size()) &&
+              isAcceptedSize(png.width, png.height);
+  if (read) {
+    image.width = png.width;
+    image.height = png.height;
+  }
+  if (read && reading == Reading::Pixels) {
+    image = Image(image.width, image.height);
+    png.format = PNG_FORMAT_RGBA;
+    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+    read = png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr);
+    for (Pixel& pixel : image.pixels) premultiply(pixel);
+  }
+  png_image_free(&png);
+  return read;
+}
+
+// The JPEG library reports a fault by calling back, and the call must not return.
+class JpegReader {
+ public:
+  JpegReader() {
+    jpeg_.err = jpeg_std_error(&errors_);
+    jpeg_.client_data = this;
+    errors_.error_exit = giveUp;
+    // A cut file is only a warning to the library, which would fill the rest with grey.
+    errors_.emit_message = [](j_common_ptr jpeg, int level) {
+      if (level < 0) giveUp(jpeg);
+    };
+    progress_.progress_monitor = [](j_common_ptr jpeg) {
+      if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > kMaxJpegScans) giveUp(jpeg);
+    };
+  }
+  ~JpegReader() { jpeg_destroy_decompress(&jpeg_); }
+
+  bool read(std::string_view file, Reading reading, Image& image) {
+    if (setjmp(escape_)) return false;
+    jpeg_create_decompress(&jpeg_);
+    jpeg_.progress = &progress_;
+    jpeg_mem_src(&jpeg_, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+    jpeg_read_header(&jpeg_, TRUE);
+    if (!isAcceptedSize(jpeg_.image_width, jpeg_.image_height)) return false;
+    image.width = jpeg_.image_width;
+    image.height = jpeg_.image_height;
+    if (reading == Reading::Pixels) readRows(image);
+    return true;
+  }
+
+ private:
+  [[noreturn]] static void giveUp(j_common_ptr jpeg) {
+    std::longjmp(static_cast<JpegReader*>(jpeg->client_data)->escape_, 1);
+  }
+
+  void readRows(Image& image) {
+    image = Image(image.width, image.height);
+    jpeg_.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg_);
+    for (int y = 0; y < image.height; ++y) {
+      auto* row = reinterpret_cast<JSAMPROW>(&image.at(0, y));
+      jpeg_read_scanlines(&jpeg_, &row, 1);
+    }
+  }
+
+  jpeg_decompress_struct jpeg_{};
+  jpeg_error_mgr errors_{};
+  jpeg_progress_mgr progress_{};
+  std::jmp_buf escape_;
+};
+
+bool readFile(std::string_view file, Reading reading, Image& image) {
+  if (file.starts_with(kPngSignature)) return readPng(file, reading, image);
+  return file.starts_with(kJpegSignature) && JpegReader().read(file, reading, image);
+}
+
+}  // namespace
+
+Image::Image(int width, int height, Pixel fill)
+    : width(width), height(height), pixels(static_cast<size_t>(width) * height, fill) {}
+
+std::optional<Image> Image::decode(std::string_view file) {
+  Image image;
+  if (!readFile(file, Reading::Pixels, image)) return std::nullopt;
+  return image;
+}
+
+std::optional<PixelSize> Image::readSize(std::string_view file) {
+  Image image;
+  if (!readFile(file, Reading::SizeOnly, image)) return std::nullopt;
+  return PixelSize{image.width, image.height};
+}
+
+void Image::flipRows() {
+  if (pixels.empty()) return;
+  for (int y = 0; y < height / 2; ++y) std::swap_ranges(&at(0, y), &at(0, y) + width, &at(0, height - 1 - y));
+}
+
+std::string Image::encodePng() const {
+  if (pixels.empty()) return {};
+  std::vector<Pixel> straight = pixels;
+  for (Pixel& pixel : straight) unpremultiply(pixel);
+
+  png_image png{.version = PNG_IMAGE_VERSION,
+                .width = static_cast<png_uint_32>(width),
+                .height = static_cast<png_uint_32>(height),
+                .format = PNG_FORMAT_RGBA,
+                .flags = PNG_IMAGE_FLAG_FAST};
+  png_alloc_size_t length = PNG_IMAGE_PNG_SIZE_MAX(png);
+  std::string file(length, '\0');
+  if (!png_image_write_to_memory(&png, file.data(), &length, 0, straight.data(), 0, nullptr)) return {};
+  file.resize(length);
+  return file;
+}
+
+bool Image::savePng(const std::string& path) const {
+  const std::string file = encodePng();
+  return !file.empty() && files().write(path, file);
+}
+
+}  // namespace engine

@@ -1,0 +1,197 @@
+#include "engine/draw/Picture.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/base/EngineThread.h"
+#include "engine/base/Files.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
+
+namespace engine {
+namespace {
+
+// Runs jobs in order on one thread, which is joined when the process ends.
+class Worker {
+ public:
+  ~Worker() {
+    {
+      std::lock_guard lock(mutex_);
+      ending_ = true;
+    }
+    changed_.notify_all();
+    if (thread_.joinable()) thread_.join();
+  }
+
+  void add(std::function<void()> job) {
+    std::lock_guard lock(mutex_);
+    jobs_.push_back(std::move(job));
+    if (!thread_.joinable()) thread_ = std::thread([this] { work(); });
+    changed_.notify_all();
+  }
+
+  void waitUntilIdle() {
+    std::unique_lock lock(mutex_);
+    changed_.wait(lock, [this] { return jobs_.empty(); });
+  }
+
+ private:
+  void work() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+      changed_.wait(lock, [this] { return ending_ || !jobs_.empty(); });
+      if (ending_) return;
+      const auto job = std::move(jobs_.front());
+      lock.unlock();
+      job();
+      lock.lock();
+      jobs_.pop_front();
+      changed_.notify_all();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable changed_;
+  std::deque<std::function<void()>> jobs_;  // the running one stays at the front
+  bool ending_ = false;
+  std::thread thread_;
+};
+
+Worker& decoder() {
+  static Worker worker;
+  return worker;
+}
+
+Ref<Picture> pictureOfFile(std::string_view bytes) {
+  if (Renderer::current()) {
+    const auto image = Image::decode(bytes);
+    return image ? Picture::fromImage(*image) : nullptr;
+  }
+  const auto size = Image::readSize(bytes);
+  return size ? Picture::fromArea(nullptr, {size->width, size->height}) : nullptr;
+}
+
+int wholeCells(float length, float cell) { return cell >= 1 ? static_cast<int>(length / cell) : 0; }
+
+}  // namespace
+
+Picture::Picture() = default;
+Picture::~Picture() = default;
+
+Ref<Picture> Picture::fromImage(const Image& image) {
+  const bool drawable = Renderer::current() && !image.pixels.empty();
+  return fromArea(drawable ? TextureArea::upload(image) : nullptr, {image.width, image.height});
+}
+
+Ref<Picture> Picture::fromArea(Ref<TextureArea> area, Size size) {
+  auto picture = construct<Picture>();
+  picture->area_ = std::move(area);
+  picture->pixels_ = {{}, size};
+  picture->fullSize_ = size;
+  return picture;
+}
+
+Ref<Picture> Picture::part(Rect rect) const {
+  const Rect stored = rect.intersection({offset_, size()});
+  auto part = fromArea(area_, rect.size());
+  part->pixels_ = {pixels_.origin() + stored.origin() - offset_, stored.size()};
+  part->offset_ = stored.origin() - rect.origin();
+  return part;
+}
+
+int Picture::cellCount(Size cell) const {
+  return wholeCells(fullSize_.width, cell.width) * wholeCells(fullSize_.height, cell.height);
+}
+
+Ref<Picture> Picture::cell(Size cell, int index) const {
+  if (index < 0 || index >= cellCount(cell)) return nullptr;
+  const int columns = wholeCells(fullSize_.width, cell.width);
+  return part({{index % columns * cell.width, index / columns * cell.height}, cell});
+}
+
+bool Picture::covers(Rect rect) const {
+  return rect.x >= 0 && rect.y >= 0 && rect.width >= 0 && rect.height >= 0 &&
+         rect.right() <= fullSize_.width && rect.top() <= fullSize_.height;
+}
+
+Ref<Picture> Picture::withMargin(Point offset, Size fullSize) const {
+  auto framed = fromArea(area_, fullSize);
+  framed->pixels_ = pixels_;
+  framed->offset_ = offset_ + offset;
+  return framed;
+}
+
+Ref<Picture> PictureCache::get(std::string_view name) {
+  if (name.empty()) return nullptr;
+  std::string path = files().find(name);
+  if (const auto cached = pictures_.find(path); cached != pictures_.end()) return cached->second;
+
+  const auto bytes = files().read(name);
+  Ref<Picture> picture = bytes ? pictureOfFile(*bytes) : nullptr;
+  if (picture) {
+    pictures_.emplace(std::move(path), picture);
+  } else {
+    reportBadFile(name, bytes ? "is no PNG or JPEG picture of at most 4096 x 4096" : "is missing");
+  }
+  return picture;
+}
+
+void PictureCache::getLater(std::string_view name, std::function<void(Ref<Picture>)> done) {
+  const uint64_t request = ++lastRequest_;
+  pending_[request] = std::move(done);
+  auto finish = [this, request, name = std::string(name)] { deliver(request, name); };
+  if (!Renderer::current()) return runOnEngineThread(finish);
+
+  // Cached pictures queue as well, so that the answers come in the order of asking.
+  std::string path = files().find(name);
+  decoder().add([this, finish, path, name = std::string(name), cached = pictures_.contains(path)] {
+    const auto bytes = cached ? std::nullopt : files().read(name);
+    runOnEngineThread([this, finish, path, image = bytes ? Image::decode(*bytes) : std::nullopt] {
+      if (image && !pictures_.contains(path)) pictures_.emplace(path, Picture::fromImage(*image));
+      finish();
+    });
+  });
+}
+
+void PictureCache::deliver(uint64_t request, const std::string& name) {
+  const auto entry = pending_.extract(request);
+  if (!entry) return;
+  const Ref<Picture> picture = get(name);
+  if (entry.mapped()) entry.mapped()(picture);
+}
+
+void PictureCache::waitForWorker() { decoder().waitUntilIdle(); }
+
+void PictureCache::cancelPending() {
+  waitForWorker();
+  pending_.clear();
+}
+
+Ref<Picture> PictureCache::white() {
+  if (!white_) white_ = Picture::fromImage(Image(1, 1, {255, 255, 255, 255}));
+  return white_;
+}
+
+void PictureCache::remove(std::string_view name) { pictures_.erase(files().find(name)); }
+
+void PictureCache::removeUnused() {
+  std::erase_if(pictures_, [](const auto& entry) {
+    const Picture& picture = *entry.second;
+    const bool hasParts = picture.area() && picture.area()->referenceCount() > 1;
+    return picture.referenceCount() == 1 && !hasParts;
+  });
+}
+
+void PictureCache::clear() {
+  pictures_.clear();
+  white_.reset();
+}
+
+PictureCache& pictures() {
+  static auto* cache = new PictureCache;
+  return *cache;
+}
+
+}  // namespace engine

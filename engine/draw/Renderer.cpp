@@ -1,0 +1,268 @@
+#include "engine/draw/Renderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cstddef>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Animation.h"
+#include "engine/draw/GlyphLabel.h"
+#include "engine/draw/Sheet.h"
+#include "engine/draw/Texture.h"
+#include "engine/draw/Typeface.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+namespace {
+
+// Indices have 16 bits.
+constexpr size_t kQuadsPerCall = 65536 / 4;
+constexpr size_t kIndicesPerQuad = 6;
+
+enum Attribute : GLuint { kPosition, kTexturePoint, kColor };
+
+constexpr const char* kVertexShader = R"(
+  uniform vec2 toFrame;
+  attribute vec2 position;
+  attribute vec2 texturePoint;
+  attribute vec4 color;
+  varying vec2 at;
+  varying vec4 tint;
+  void main() {
+    gl_Position = vec4(position * toFrame - 1.0, 0.0, 1.0);
+    at = texturePoint;
+    tint = color;
+  })";
+
+constexpr const char* kFragmentHead = R"(
+  #ifdef GL_FRAGMENT_PRECISION_HIGH
+  precision highp float;
+  #else
+  precision mediump float;
+  #endif
+  uniform sampler2D page;
+  varying vec2 at;
+  varying vec4 tint;
+  )";
+
+// Grey is a program of its own: a software rasteriser pays for every instruction on every pixel.
+constexpr const char* kTinted = "void main() { gl_FragColor = texture2D(page, at) * tint; }";
+constexpr const char* kGrey = R"(
+  void main() {
+    vec4 pixel = texture2D(page, at) * tint;
+    gl_FragColor = vec4(vec3(dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), pixel.a);
+  })";
+
+Renderer* currentRenderer = nullptr;
+unsigned lastSerial = 0;
+
+class Program {
+ public:
+  explicit Program(const char* fragmentMain) {
+    attach(GL_VERTEX_SHADER, {kVertexShader});
+    attach(GL_FRAGMENT_SHADER, {kFragmentHead, fragmentMain});
+    glBindAttribLocation(name_, kPosition, "position");
+    glBindAttribLocation(name_, kTexturePoint, "texturePoint");
+    glBindAttribLocation(name_, kColor, "color");
+    glLinkProgram(name_);
+    toFrame_ = glGetUniformLocation(name_, "toFrame");
+  }
+  ~Program() { glDeleteProgram(name_); }
+  Program(const Program&) = delete;
+
+  // Logs the driver's reason when it is not.
+  bool isLinked() const {
+    GLint linked = GL_FALSE;
+    glGetProgramiv(name_, GL_LINK_STATUS, &linked);
+    if (linked) return true;
+    char reason[512] = "";
+    glGetProgramInfoLog(name_, sizeof reason, nullptr, reason);
+    log(LogLevel::Error, "draw", "the graphics driver refused a shader: %s", reason);
+    return false;
+  }
+
+  void use(Size window) {
+    glUseProgram(name_);
+    if (std::exchange(window_, window) != window) glUniform2f(toFrame_, 2 / window.width, 2 / window.height);
+  }
+
+ private:
+  void attach(GLenum kind, std::initializer_list<const char*> sources) const {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, sources.size(), sources.begin(), nullptr);
+    glCompileShader(shader);
+    glAttachShader(name_, shader);
+    glDeleteShader(shader);
+  }
+
+  GLuint name_ = glCreateProgram();
+  GLint toFrame_ = -1;
+  Size window_;
+};
+
+void setBlend(Blend blend) {
+  if (blend == Blend::Replace) return glDisable(GL_BLEND);
+  glEnable(GL_BLEND);
+  if (blend == Blend::KeepWhereOpaque) return glBlendFunc(GL_DST_ALPHA, GL_ZERO);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+// `clip` is in the points of `window`, which covers the pixels of `viewport`.
+void setClip(const Rect& clip, Size window, const Rect& viewport) {
+  if (clip == Rect({}, window)) return glDisable(GL_SCISSOR_TEST);
+  const auto column = [&](float x) { return std::lround(viewport.x + x * viewport.width / window.width); };
+  const auto row = [&](float y) { return std::lround(viewport.y + y * viewport.height / window.height); };
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(column(clip.x), row(clip.y), column(clip.right()) - column(clip.x),
+            row(clip.top()) - row(clip.y));
+}
+
+void clearTarget(float opacity) {
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, opacity);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+Image readTarget(PixelSize size) {
+  Image image(size.width, size.height);
+  if (image.pixels.empty()) return image;
+  glReadPixels(0, 0, size.width, size.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+  image.flipRows();
+  return image;
+}
+
+// While it lives, drawing and reading go to a texture.
+class TextureTarget {
+ public:
+  explicit TextureTarget(const Texture& texture) {
+    glGenFramebuffers(1, &name_);
+    glBindFramebuffer(GL_FRAMEBUFFER, name_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.name(), 0);
+  }
+  ~TextureTarget() { glDeleteFramebuffers(1, &name_); }
+  TextureTarget(const TextureTarget&) = delete;
+
+ private:
+  GLuint name_ = 0;
+};
+
+}  // namespace
+
+// The programs and buffers in the driver.
+struct Renderer::Device {
+  Device() {
+    std::vector<uint16_t> corners;
+    corners.reserve(kQuadsPerCall * kIndicesPerQuad);
+    for (size_t quad = 0; quad < kQuadsPerCall; ++quad) {
+      for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(quad * 4 + corner);
+    }
+    glGenBuffers(1, &indices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, corners.size() * sizeof(uint16_t), corners.data(), GL_STATIC_DRAW);
+    for (GLuint attribute : {kPosition, kTexturePoint, kColor}) glEnableVertexAttribArray(attribute);
+    glDisable(GL_DITHER);
+  }
+  ~Device() { glDeleteBuffers(1, &indices); }
+
+  void draw(const Painter& painter, Size window, const Rect& viewport) {
+    glViewport(viewport.x, viewport.y, viewport.width, viewport.height);
+    for (const Painter::Batch& batch : painter.batches()) {
+      if (!batch.material.texture->isUsable()) continue;
+      (batch.material.grey ? grey : tinted).use(window);
+      glBindTexture(GL_TEXTURE_2D, batch.material.texture->name());
+      setBlend(batch.material.blend);
+      setClip(batch.clip, window, viewport);
+      for (size_t done = 0; done < batch.quadCount; done += kQuadsPerCall) {
+        drawQuads(&painter.quads()[batch.firstQuad + done], std::min(kQuadsPerCall, batch.quadCount - done));
+      }
+    }
+  }
+
+  static void drawQuads(const Quad* quads, size_t count) {
+    const Vertex& first = quads->corners[0];
+    glVertexAttribPointer(kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first.position);
+    glVertexAttribPointer(kTexturePoint, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first.texturePoint);
+    glVertexAttribPointer(kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), &first.color);
+    glDrawElements(GL_TRIANGLES, count * kIndicesPerQuad, GL_UNSIGNED_SHORT, nullptr);
+  }
+
+  Program tinted{kTinted};
+  Program grey{kGrey};
+  GLuint indices = 0;
+};
+
+std::unique_ptr<Renderer> Renderer::create() {
+  if (currentRenderer || !glGetString(GL_VERSION)) {
+    log(LogLevel::Error, "draw", "a renderer needs a current OpenGL ES context of its own");
+    return nullptr;
+  }
+  auto device = std::make_unique<Device>();
+  if (!device->tinted.isLinked() || !device->grey.isLinked()) return nullptr;
+  return std::unique_ptr<Renderer>(new Renderer(std::move(device)));
+}
+
+// What was cached before has no pixels, and what is cached at the end has lost them.
+Renderer::Renderer(std::unique_ptr<Device> device) : device_(std::move(device)), serial_(++lastSerial) {
+  clearDrawCaches();
+  currentRenderer = this;
+}
+
+Renderer::~Renderer() {
+  painter_.begin({});
+  clearDrawCaches();
+  currentRenderer = nullptr;
+}
+
+Renderer* Renderer::current() { return currentRenderer; }
+
+void Renderer::drawFrame(Node* scene, Size frame) {
+  frame_ = {static_cast<int>(frame.width), static_cast<int>(frame.height)};
+  painter_.begin({{}, kDesignSize});
+  if (scene && scene->isVisible()) scene->visit(painter_);
+  clearTarget(1);
+  device_->draw(painter_, kDesignSize, letterBox(frame));
+}
+
+Image Renderer::readFrame() const {
+  Image image = readTarget(frame_);
+  for (Pixel& pixel : image.pixels) pixel.a = 255;
+  return image;
+}
+
+void Renderer::finish() const { glFinish(); }
+
+void Renderer::drawInto(Texture& target, const Painter& painter) {
+  const TextureTarget bound(target);
+  const Size size{target.size().width, target.size().height};
+  device_->draw(painter, size, {{}, size});
+}
+
+void Renderer::clear(Texture& target) {
+  const TextureTarget bound(target);
+  clearTarget(0);
+}
+
+Image Renderer::read(Texture& target) {
+  const TextureTarget bound(target);
+  return readTarget(target.size());
+}
+
+Rect letterBox(Size frame) {
+  const float scale = std::min(frame.width / kDesignSize.width, frame.height / kDesignSize.height);
+  const Size box{std::round(kDesignSize.width * scale), std::round(kDesignSize.height * scale)};
+  return {Point(std::floor((frame.width - box.width) / 2), std::floor((frame.height - box.height) / 2)), box};
+}
+
+void clearDrawCaches() {
+  pictures().cancelPending();
+  animations().clear();
+  frames().clear();
+  GlyphFont::clearCache();
+  Typeface::clearCache();
+  pictures().clear();
+  forgetBadFiles();
+}
+
+}  // namespace engine

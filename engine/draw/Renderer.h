@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/draw/Painter.h"
+
+namespace engine {
+
+// Turns what a painter has collected into pixels, with OpenGL ES 2. While one lives, pictures and glyphs are
+// loaded with their pixels; without one only their sizes are known.
+class Renderer {
+ public:
+  // Needs a current context, and must die before it. Null, with the reason in the log, when the driver
+  // refuses. At most one lives at a time.
+  static std::unique_ptr<Renderer> create();
+  static Renderer* current();
+  ~Renderer();
+
+  // Draws `scene` into the context's frame of `frame` pixels: whole, centred, between black bars. A null
+  // scene gives a black frame.
+  void drawFrame(Node* scene, Size frame);
+  // The frame drawn last, upright and opaque. In a window, call it before the frame is presented.
+  Image readFrame() const;
+  bool saveFrame(const std::string& path) const { return readFrame().savePng(path); }
+  // Returns when the driver has drawn all it was given.
+  void finish() const;
+  // Of the frame drawn last.
+  int drawCalls() const { return static_cast<int>(painter_.batches().size()); }
+
+  // For canvases. Row 0 of the texture is the bottom of what is drawn.
+  void drawInto(Texture& target, const Painter& painter);
+  void clear(Texture& target);
+  Image read(Texture& target);
+
+  // Tells this renderer from earlier ones, whose textures went with their context.
+  unsigned serial() const { return serial_; }
+
+ private:
+  struct Device;
+  explicit Renderer(std::unique_ptr<Device> device);
+
+  std::unique_ptr<Device> device_;
+  Painter painter_;
+  PixelSize frame_;
+  unsigned serial_;
+};
+
+// Where the design area lies in a frame of that many pixels. It is centred, so y may be counted from either
+// edge.
+Rect letterBox(Size frame);
+
+// Empties the caches of pictures, frames, animations and fonts, and forgets which files were reported
+// missing. Living nodes keep what they show.
+void clearDrawCaches();
+
+}  // namespace engine
