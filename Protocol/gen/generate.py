@@ -37,6 +37,7 @@ def envelopes(method):
 
 
 def schema(service):
+    # Like the peers' schemas, each imports the records, although protoc remarks on it where none is used.
     head = 'syntax = "proto2";\n\npackage DataContract;\n\nimport "DataContract.proto";\n'
     return head + joined(map(envelopes, service.methods))
 
