@@ -183,7 +183,9 @@ class Ease final : public Composed<Ease> {
   }
 
  private:
-  double out(double t) const { return t <= 0 ? 0 : t >= 1 ? 1 : curve_(t, parameter_); }
+  double out(double t) const {
+    return t <= kTimeTolerance ? 0 : t >= 1 - kTimeTolerance ? 1 : curve_(t, parameter_);
+  }
   double in(double t) const { return 1 - out(1 - t); }
   double eased(double t) const {
     if (side_ == Side::InOut) return t < 0.5 ? in(2 * t) / 2 : 0.5 + out(2 * t - 1) / 2;
