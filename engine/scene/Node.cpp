@@ -73,7 +73,7 @@ void Node::removeChild(int tag, Removal removal) {
 
 void Node::removeAll(Removal removal) {
   for (const Ref<Node>& child : std::vector(children_.rbegin(), children_.rend()))
-    if (child->parent_ == this) child->remove(removal);
+    if (child->parent_ == this && !isPart(*child)) child->remove(removal);
 }
 
 void Node::cleanUp() {

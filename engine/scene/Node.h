@@ -42,7 +42,9 @@ class Node : public Object {
   // A node that is taken out leaves the stage at once and lives until the end of the step.
   void remove(Removal removal = CleanUp);
   void removeChild(int tag, Removal removal = CleanUp);
+  // Leaves the children that a control is made of.
   void removeAll(Removal removal = CleanUp);
+  virtual bool isPart(const Node& child) const { return false; }
   // The first with this tag in drawing order; null when there is none or it is no `T`.
   Node* child(int tag) const;
   template <class T>
