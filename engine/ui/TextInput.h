@@ -39,6 +39,7 @@ class TextInput : public Composite {
   void setPlaceholderStyle(const TextStyle& style);
   // The text's colour.
   void setColor(Color color) override;
+  void setOpacity(int opacity) override;
 
   // In characters; 0 or less is no limit.
   void setMaxLength(int characters) { maxLength_ = characters; }

@@ -36,13 +36,14 @@ class Widget : public Composite {
   // Three separate switches. A widget takes fingers while it is touchable and enabled, and is drawn grey
   // unless it is bright and enabled.
   bool isTouchable() const { return touchable_; }
-  void setTouchable(bool touchable) { touchable_ = touchable; }
+  void setTouchable(bool touchable);
   bool isEnabled() const { return enabled_; }
   void setEnabled(bool enabled);
   bool isBright() const { return bright_; }
   void setBright(bool bright);
-  // Tints all parts.
+  // Tints its picture or text.
   void setColor(Color color) override;
+  void setGrey(bool grey) override;
 
   Margin margin() const { return margin_; }
   void setMargin(Margin margin) { margin_ = margin; }
@@ -60,12 +61,15 @@ class Widget : public Composite {
   virtual bool isControl() const { return false; }
   // Before the listener hears `Ended`.
   virtual void clicked() {}
-  // It was pushed, let go, dimmed or brightened.
-  virtual void showState() { setGrey(isDim()); }
+  // It was pushed, let go, dimmed, brightened or tinted.
+  virtual void showState() { showGrey(isDim()); }
+  // Greys the parts when `dim`, or when the widget itself is grey.
+  void showGrey(bool dim);
 
  private:
   friend class WidgetLayer;
-  bool takesFingerAt(Point world) const;
+  bool wantsFingers() const { return isControl() || listener_; }
+  bool isTouchableAt(Point world) const;
   void hear(Event event, bool pushed);
 
   std::string name_;

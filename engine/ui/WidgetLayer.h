@@ -31,9 +31,8 @@ class WidgetLayer : public Layer {
   void onScrollBegan(Node& view, Touch& touch) override;
 
  private:
-  static Widget* frontmostBelow(const Node& node, Point world);
+  Widget* frontmostIn(Node& node, Point world) const;
   bool follows(const Touch& touch) const { return pressed_ && touch.id == finger_; }
-  bool isOnPressed(const Touch& touch) const;
   void endPress(Widget::Event event);
 
   Ref<Widget> root_;

@@ -28,6 +28,7 @@ class ImageWidget : public Widget {
  protected:
   // The picture for the state that the widget is in.
   virtual Picture* shownPicture() const { return picture_; }
+  virtual Color tint() const { return color(); }
   // After a change of state, picture or size.
   void showState() override;
   // Makes `part` show `picture` over the whole widget.
@@ -49,7 +50,6 @@ class PanelWidget : public ImageWidget {
   void setFill(Color color, int opacity);
   void clearFill();
   void setOpacity(int opacity) override;
-  void setColor(Color color) override;
 
   // Keeps its visible child widgets stacked from its top, each with its margin; their x stays.
   void setStacked(bool stacked);
@@ -61,11 +61,9 @@ class PanelWidget : public ImageWidget {
   void showState() override;
 
  private:
-  void showFill();
   void stack();
 
   Ref<ColorLayer> fill_;
-  Color fillColor_;
   int fillOpacity_ = 0;
   bool stacked_ = false;
 };
@@ -85,6 +83,7 @@ class ButtonWidget : public ImageWidget {
  protected:
   bool isControl() const override { return true; }
   Picture* shownPicture() const override;
+  Color tint() const override;
   void showState() override;
 
  private:
@@ -128,6 +127,9 @@ class LabelWidget : public Widget {
   void setOutline(Outline outline) { label_->setOutline(outline); }
   void setAlignment(HAlign horizontal, VAlign vertical) { label_->setAlignment(horizontal, vertical); }
   void setSize(Size box) override;
+
+ protected:
+  void showState() override;
 
  private:
   void fitText();
