@@ -11,6 +11,7 @@ BASELINE = 0.365
 NARROW_SIGNS = {" ": 0.26, ".": 0.27, ",": 0.27, ":": 0.27, "!": 0.27, "I": 0.3, "-": 0.33, "/": 0.38, "%": 0.83}
 DIGIT_WIDTH = 0.56
 LETTER_WIDTH = 0.62
+DIGIT_EDGE = 0.08
 
 
 def text_width(text, size):
@@ -48,16 +49,22 @@ def title(text, size, fill=paint("goldText"), turn=0):
         turn=turn, about=(x, y)))
 
 
-def digit_glyphs(size, fill=CREAM, rim=None, signs="0123456789+-/.:%x ", bold=False):
-    """What picture_font takes after the path: glyphs edged in ink, with `rim` first in that colour, and their overlap."""
-    edge = max(1.5, size * 0.08)
-    reach = edge * 1.9 if rim else edge
+def glyph(sign, width, height, size, fill=CREAM, rim=None, bold=False):
+    """A drawing of one sign in the middle of its cell, edged in ink; a `rim` colour lies between the two."""
+    place = (sign, width / 2, height / 2, size)
+    return Drawing(width, height, label(*place, INK, _reach(size, rim), bold=bold),
+                   rim and label(*place, rim, size * DIGIT_EDGE, rim, bold=bold), label(*place, fill, bold=bold))
+
+
+def digit_glyphs(size, fill=CREAM, rim=None, bold=False, signs="0123456789+-*/.:%x "):
+    """The glyphs and their overlap, as picture_font takes them."""
+    reach = _reach(size, rim)
     margin = round(reach + 1)
-    glyphs = {}
-    for sign in signs:
-        width, height = round(text_width(sign, size)) + 2 * margin, size + 2 * margin - 2
-        place = (sign, width / 2, height / 2, size)
-        glyphs[sign] = Drawing(width, height, label(*place, INK, reach, bold=bold),
-                               rim and label(*place, rim, edge, rim, bold=bold), label(*place, fill, bold=bold))
+    glyphs = {sign: glyph(sign, round(text_width(sign, size)) + 2 * margin, size + 2 * margin - 2, size, fill, rim, bold)
+              for sign in signs}
     # A glyph's outline may cover its neighbour's outline, but not its face.
-    return glyphs, margin + 1 if not rim else margin
+    return glyphs, 2 * margin - round(reach * 0.6)
+
+
+def _reach(size, rim):
+    return size * DIGIT_EDGE * (1.9 if rim else 1)

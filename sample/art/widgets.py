@@ -19,6 +19,8 @@ SIGNS = {"close": "M17.4 16.4 L34.6 33.6 M34.6 16.4 L17.4 33.6", "plus": "M17.4 
          "back": "M34.6 17.2 Q36.4 25 19.1 25 M25.1 17.2 L16.5 25 L25.1 32.8", "minus": "M17.4 25 H34.6",
          "left": "M29 16 L20 25 L29 34", "right": "M23 16 L32 25 L23 34", "up": "M17 29 L26 20 L35 29",
          "down": "M17 22 L26 31 L35 22"}
+MARKS = {"worn": ("装", "#2F8560"), "main": ("主", "#C9862B"), "guard": ("守", "#2F5F93"),
+         "line_up": ("阵", "#CB3F28"), "group": ("队", "#6B4FA0"), "no_sale": ("禁", "#6B655B")}
 TICK = "M11 21 L18 28 L30 12"
 TILE = 92
 
@@ -113,7 +115,7 @@ def shade(width, height):
 
 def highlight(width, height):
     """The frame around the chosen cell."""
-    return Drawing(width, height, _box(width, height, 3, "#FFDF8C", 12, 6, fill_opacity=0.25),
+    return Drawing(width, height, _box(width, height, 3, None, 12, 6),
                    _box(width, height, 3, None, 12, 3.4, "#FFDF8C"))
 
 
@@ -182,7 +184,8 @@ def check_box(checked):
     return input_box(40, 40).plus(checked and _stroke_sign(TICK, "#6FD052"))
 
 
-def mark(sign, colour):
+def mark(name):
+    sign, colour = MARKS[name]
     return Drawing(32, 32, circle(16, 17, 15, INK, opacity=0.35), circle(16, 16, 15, BRONZE, 1.8),
                    circle(16, 16, 11.5, colour, 1.2), label(sign, 16, 16, 16, edge=1))
 
@@ -215,12 +218,19 @@ def empty_tile():
     return tile(SUNK_LACQUER).plus(_box(TILE, TILE, 5, None, 7, 1.2, DULL_BRONZE, opacity=0.45))
 
 
-def quality_frame(quality, washed=True):
-    """The rim of quality 0 to 5 that lies on a tile; `washed` tints its inside."""
+def locked_tile():
+    return empty_tile().plus(kit("lock").centred(46, 45))
+
+
+def quality_tile(quality):
+    return tile().plus(_box(TILE, TILE, 5, paint(f"qb{quality}"), 7), quality_frame(quality))
+
+
+def quality_frame(quality):
+    """The hollow rim of quality 0 to 5."""
     enamel = paint(f"q{quality}")
     gems = [path(f"M{x - 6} {y} l6 -6 l6 6 l-6 6 Z", enamel, 1.3) for x in (7, 85) for y in (7, 85)]
-    return Drawing(TILE, TILE, washed and _box(TILE, TILE, 5, paint(f"qb{quality}"), 7),
-                   _box(TILE, TILE, 4.5, None, 7, 6, enamel), _box(TILE, TILE, 1, None, 10, 2),
+    return Drawing(TILE, TILE, _box(TILE, TILE, 4.5, None, 7, 6, enamel), _box(TILE, TILE, 1, None, 10, 2),
                    _box(TILE, TILE, 8, None, 5, 1.4, opacity=0.75), line("M11 4 H81", WHITE, 1.8, opacity=0.75),
                    quality >= 4 and gems)
 

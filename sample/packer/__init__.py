@@ -1,7 +1,9 @@
 """The pack builder. The names below are what the modules in areas/ describe their files with."""
 
+from .layouts import layout
 from .pack import file, gbk_file
 from .pictures import cells, picture, picture_font, property_list, sheet, stretchable
+from .screens import screen
 from .skeletons import Skeleton, atlas, pose
 from .sounds import Instrument, Voice, sound
 from .tables import row

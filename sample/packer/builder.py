@@ -70,7 +70,6 @@ def _read_sources(areas):
         else:
             sources.append(path)
 
-    # Modules come first: screens and layouts name their pictures.
     readers = {".py": lambda path: _run_module(path, areas), ".texts": texts.read, ".rows": tables.read,
                ".screen": screens.read, ".layout": layouts.read}
     for suffix, read in readers.items():
@@ -80,8 +79,9 @@ def _read_sources(areas):
     for path in sources:
         if path.suffix not in readers:
             report(Origin(str(path), 1), f"sources end in {', '.join(readers)}; plain files go into {PLAIN_FOLDER}/")
-    tables.write()
-    texts.write()
+    # Each of these adds to those after it.
+    for kind in (layouts, screens, tables, texts):
+        kind.write()
 
 
 def _run_module(path, areas):

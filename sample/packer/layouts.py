@@ -3,7 +3,7 @@
 import json
 
 from . import outline, pack, pictures
-from .sources import SourceError, reading
+from .sources import SourceError, inline_lines, lines, reading
 
 SCREEN_SIZE = (960, 640)
 WIDGET_KINDS = {"place": "panel", "slice": "panel", "sprite": "image", "button": "button", "item": "button",
@@ -11,9 +11,20 @@ WIDGET_KINDS = {"place": "panel", "slice": "panel", "sprite": "image", "button":
 SLICED_KINDS = ("slice", "button", "input")
 PLAIN_OPTIONS = ("anchor", "scale", "z", "tag", "visible", "enabled", "touchable", "fill", "margin", "arrange")
 
+_sources = []
+
+
+def layout(text):
+    """Adds layouts that code has put together, for widgets that repeat."""
+    _sources.append(inline_lines(text))
+
 
 def read(path):
-    for head in outline.read(path):
+    _sources.append(lines(path))
+
+
+def write():
+    for head in (head for source in _sources for head in outline.parse(source)):
         with reading(head.origin):
             if not head.name.endswith(".json") or len(head.children) != 1:
                 raise SourceError("expected the layout's path, ending in .json, with one root widget below it")
@@ -38,6 +49,8 @@ def _widget(node, parent_size):
         if kind in ("label", "input"):
             widget |= _lettering(node)
         elif node["text"]:
+            if not size:
+                raise SourceError("a widget that carries a text needs a size")
             centre = [extent / 2 for extent in size]
             children.insert(0, {"kind": "label", "name": "", "at": centre} | _lettering(node))
         return widget | {"children": children}

@@ -9,7 +9,7 @@ from dataclasses import dataclass, field
 from art.styles import ANCHORS, COLOURS, DEFAULTS, STYLES
 
 from . import pack, pictures, texts
-from .sources import Origin, SourceError, lines, reading
+from .sources import Origin, SourceError, reading
 
 UNNAMED = "-"
 
@@ -25,22 +25,22 @@ class Node:
         return self.options.get(option, DEFAULTS.get(option))
 
 
-def read(path):
-    """The nodes that are not indented."""
+def parse(lines):
+    """The nodes that are not indented, from (origin, line) pairs."""
     roots = []
     open_nodes = []
-    for origin, line in lines(path):
+    for origin, line in lines:
         depth = len(line) - len(line.lstrip())
         while open_nodes and open_nodes[-1][0] >= depth:
             open_nodes.pop()
         with reading(origin):
-            node = _parse(origin, line)
+            node = _node(origin, line)
             (open_nodes[-1][1].children if open_nodes else roots).append(node)
             open_nodes.append((depth, node))
     return roots
 
 
-def _parse(origin, line):
+def _node(origin, line):
     if line.count('"') % 2:
         raise SourceError("a quote is not closed")
     name, *words = re.findall(r'(?:"[^"]*"|[^\s"])+', line)

@@ -8,7 +8,7 @@ import itertools
 import re
 
 from . import outline, tables
-from .sources import SourceError, reading
+from .sources import SourceError, inline_lines, lines, reading
 
 # Unnumbered rows get their ids from here up.
 FIRST_FREE_ID = 900000
@@ -23,11 +23,22 @@ LETTERING = ("text", "font", "color", "outline")
 LAYOUT_OPTIONS = ("fill", "z", "tag", "visible", "enabled", "touchable", "margin", "arrange")
 
 _free_ids = itertools.count(FIRST_FREE_ID)
+_sources = []
+
+
+def screen(text):
+    """Adds lines that code has put together, for rows that repeat."""
+    _sources.append(inline_lines(text))
 
 
 def read(path):
-    for node in outline.read(path):
-        _add(node, None)
+    _sources.append(lines(path))
+
+
+def write():
+    for source in _sources:
+        for node in outline.parse(source):
+            _add(node, None)
 
 
 def _is_listed(node):

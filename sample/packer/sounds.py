@@ -1,7 +1,6 @@
 """Music and effects, played from numbered notes by instruments made of partials and an envelope."""
 
 import array
-import functools
 import math
 import operator
 import random
@@ -57,6 +56,9 @@ def sound(ids, name, *voices, tempo=120, key=294, volume=0.5, loop=False):
     if extension not in ENCODERS:
         raise SourceError(f"{name}: sounds end in {' or '.join(ENCODERS)}")
     parts = [(voice.instrument, voice.loudness, *_score(voice.notes, 60 / tempo, key)) for voice in voices]
+    beats = [round(seconds * tempo / 60, 3) for *_, seconds in parts]
+    if loop and any(max(beats) % length for length in beats):
+        raise SourceError(f"voices of {beats} beats do not end together")
     pack.add(f"{FOLDER}/{name}", _perform, parts, volume, loop, extension)
     for number in [ids] if isinstance(ids, int) else ids:
         tables.row("soundinfo", id=number, fileName=stem, extension=extension)
@@ -83,40 +85,56 @@ def _score(notes, beat, key):
 
 
 def _perform(parts, volume, loop, extension):
-    length = max(seconds for *_, seconds in parts)
-    mix = [0.0] * round(length * RATE)
-    end = len(mix)
+    end = round(max(seconds for *_, seconds in parts) * RATE)
+    mix = [0.0] * end
     for instrument, loudness, events, seconds in parts:
-        for repeat in range(round(length / seconds) if loop else 1):
-            for start, duration, pitches in events:
-                for pitch in pitches:
-                    _mix_in(mix, round((repeat * seconds + start) * RATE), _note(instrument, pitch, duration, loudness))
+        voice = _play(instrument, loudness, events)
+        for repeat in range(round(end / RATE / seconds) if loop else 1):
+            _mix_in(mix, round(repeat * seconds * RATE), voice)
     if loop:
         mix, tail = mix[:end], mix[end:]
         _mix_in(mix, 0, tail)
-    gain = volume * 32767 / max(map(abs, mix))
+    gain = volume * 32767 / max(max(mix), -min(mix))
     samples = array.array("h", [int(sample * gain) for sample in mix])
     return _encode(samples.tobytes(), extension)
 
 
+def _play(instrument, loudness, events):
+    """One voice. Each pitch is computed once, at its longest; shorter notes are cut from that."""
+    notes = [(start, pitch, round((seconds + instrument.ring) * RATE)) for start, seconds, pitches in events
+             for pitch in pitches]
+    longest = {pitch: length for _, pitch, length in sorted(notes, key=lambda note: note[2])}
+    tones = {pitch: _tone(instrument, pitch, length, loudness) for pitch, length in longest.items()}
+    release = round(max(instrument.ring, FADE_SECONDS) * RATE)
+    fade = [step / release for step in range(release, 0, -1)]
+    voice = []
+    for start, pitch, length in notes:
+        note = tones[pitch][:length]
+        note[-release:] = map(operator.mul, note[-release:], fade)
+        _mix_in(voice, round(start * RATE), note)
+    return voice
+
+
 def _mix_in(mix, start, samples):
-    stop = start + len(samples)
-    mix.extend([0.0] * (stop - len(mix)))
-    mix[start:stop] = map(operator.add, mix[start:stop], samples)
+    mix.extend([0.0] * (start - len(mix)))
+    overlap = min(len(mix) - start, len(samples))
+    mix[start:start + overlap] = map(operator.add, mix[start:start + overlap], samples)
+    mix.extend(samples[overlap:])
 
 
-@functools.cache
-def _note(instrument, pitch, seconds, loudness):
-    times = [index / RATE for index in range(round((seconds + instrument.ring) * RATE))]
+def _tone(instrument, pitch, length, loudness):
+    times = [index / RATE for index in range(length)]
     phases = _phases(instrument, pitch, times)
-    samples = _noise(instrument, times)
+    samples = _noise(instrument, times, loudness)
+    sin, exp = math.sin, math.exp
     for multiple, level in instrument.partials:
         if pitch * multiple < RATE / 2:
-            fall = -math.sqrt(multiple) / instrument.decay
-            samples = [sample + level * math.exp(fall * time) * math.sin(multiple * phase)
+            fall, level = -math.sqrt(multiple) / instrument.decay, level * loudness
+            samples = [sample + level * exp(fall * time) * sin(multiple * phase)
                        for sample, time, phase in zip(samples, times, phases)]
-    end, attack, release = times[-1], instrument.attack, max(instrument.ring, FADE_SECONDS)
-    return [sample * loudness * min(1, time / attack, (end - time) / release) for sample, time in zip(samples, times)]
+    attack = round(instrument.attack * RATE)
+    samples[:attack] = [sample * step / attack for step, sample in enumerate(samples[:attack])]
+    return samples
 
 
 def _phases(instrument, pitch, times):
@@ -128,7 +146,7 @@ def _phases(instrument, pitch, times):
                                 + wobble * math.sin(vibrato_speed * time)) for time in times]
 
 
-def _noise(instrument, times):
+def _noise(instrument, times, loudness):
     if not instrument.noise:
         return [0.0] * len(times)
     chance = random.Random(len(times))
@@ -136,7 +154,7 @@ def _noise(instrument, times):
     level = 0
     for time in times:
         level += instrument.brightness * (chance.uniform(-1, 1) - level)
-        samples.append(level * instrument.noise * math.exp(-time / instrument.decay))
+        samples.append(level * instrument.noise * loudness * math.exp(-time / instrument.decay))
     return samples
 
 

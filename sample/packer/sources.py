@@ -53,8 +53,18 @@ def lines(path):
         except UnicodeDecodeError:
             report(origin, "the line is not UTF-8")
             continue
-        if line and not line.lstrip().startswith("#"):
+        if _counts(line):
             yield origin, line
+
+
+def inline_lines(text):
+    """The lines of a source that a module has put together, all with the module's line as their origin."""
+    origin = caller()
+    return [(origin, line.rstrip()) for line in text.splitlines() if _counts(line)]
+
+
+def _counts(line):
+    return line.strip() and not line.lstrip().startswith("#")
 
 
 def to_gbk(text):

@@ -37,8 +37,6 @@ for colour in widgets.BAR_COLOURS:
 ROUND_BUTTON_COLOURS = {"close": "cinnabar", "plus": "jade"}
 HEAD_UP_WORDS = {"gift": "活动", "task": "任务", "gear": "系统", "social": "社交", "bag": "背包", "hero": "武将",
                  "build": "建造"}
-MARKS = {"worn": ("装", "#2F8560"), "main": ("主", "#C9862B"), "guard": ("守", "#2F5F93"),
-         "line_up": ("阵", "#CB3F28"), "no_sale": ("禁", "#6B655B")}
 LAMPS = {"ready": "#4CB36A", "busy": "#F29A2E", "full": "#E23B22", "off": "#8A8178"}
 
 PICTURES = {
@@ -47,7 +45,7 @@ PICTURES = {
     "check_on": widgets.check_box(True), "check_off": widgets.check_box(False),
     "star": widgets.rating_star(True), "star_off": widgets.rating_star(False),
     "tile": widgets.tile(), "cell_empty": widgets.empty_tile(),
-    "cell_locked": widgets.empty_tile().plus(kit("lock").centred(46, 45)),
+    "cell_locked": widgets.locked_tile(),
     "glow": widgets.glow(128), "spark": widgets.spark(32),
 }
 for ending, pressed in (("", False), ("_down", True)):
@@ -61,11 +59,11 @@ for turns, direction in enumerate(("right", "down", "left", "up")):
     PICTURES[f"arrow_{direction}"] = widgets.arrow(90 * turns)
 for resource in ("silver", "gold", "wood", "stone", "stamina", "leadership"):
     PICTURES[resource] = kit(f"res-{resource}")
-PICTURES |= {f"quality_{grade}": widgets.tile().plus(widgets.quality_frame(grade)) for grade in range(6)}
+PICTURES |= {f"quality_{grade}": widgets.quality_tile(grade) for grade in range(6)}
 PICTURES |= {f"troop_{troop}": kit(f"troop-{troop}") for troop in range(101, 108)}
 PICTURES |= {f"faction_{faction}": kit(f"faction-{faction}") for faction in range(4)}
 PICTURES |= {f"banner_{faction}": widgets.banner(faction) for faction in range(4)}
-PICTURES |= {f"mark_{name}": widgets.mark(*look) for name, look in MARKS.items()}
+PICTURES |= {f"mark_{name}": widgets.mark(name) for name in widgets.MARKS}
 PICTURES |= {f"lamp_{name}": widgets.lamp(colour) for name, colour in LAMPS.items()}
 
 for name, slices in NINE_SLICES.items():

@@ -1,0 +1,25 @@
+"""Picture fonts, and strips of digit cells in the order of their character codes."""
+
+from art import WHITE, digit_glyphs, glyph, gradient, paint
+from packer import cells, picture, picture_font
+
+DIGITS = "0123456789"
+HARM_RIM = "#7A1408"
+
+picture_font("Number/Number-20.fnt", *digit_glyphs(20, WHITE, bold=True))
+picture_font("Number/Number-24.fnt", *digit_glyphs(24, WHITE, bold=True))
+picture_font("Number/shuzi.fnt", *digit_glyphs(20, paint("goldText"), bold=True))
+picture_font("ui/layers/FightLayer/normal.fnt", *digit_glyphs(30, paint("numHit"), HARM_RIM, bold=True))
+picture_font("ui/layers/FightLayer/critical.fnt", *digit_glyphs(46, paint("numCrit"), HARM_RIM, bold=True))
+picture_font("ui/layers/FightLayer/health.fnt", *digit_glyphs(30, paint("numHeal"), "#0E4A22", bold=True))
+picture_font("ui/layers/FightResultLayer/effect_shengji_number.fnt",
+             *digit_glyphs(64, paint("goldText"), HARM_RIM, bold=True))
+
+picture("Number/Number_White_13_14.png", cells(glyph(sign, 13, 14, 15, WHITE, bold=True) for sign in DIGITS))
+for colour, fill in (("blue", gradient("#E4F6FF", "#8AD2FA", "#3E97DE")), ("green", paint("numHeal")),
+                     ("yellow", paint("goldText"))):
+    picture(f"ui/layers/CommonRes/number_{colour}.png",
+            cells(glyph(sign, 27, 39, 36, fill, bold=True) for sign in f"/{DIGITS}:"))
+# The cell of ":" stands for a level that is not told.
+picture("ui/layers/HeroSelectLayer/shuzi.png",
+        cells(glyph(sign, 27, 33, 34, paint("goldText"), bold=True) for sign in f"/{DIGITS}?"))
