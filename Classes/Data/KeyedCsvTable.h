@@ -17,6 +17,8 @@ class KeyedCsvTable {
   // From the smallest id up.
   const std::map<int, Record>& records() const { return records_; }
   const std::string& errorMessage() const { return errorMessage_; }
+  // The line, from 1, at which parsing stopped; 0 when it did not.
+  size_t errorLine() const { return errorLine_; }
 
   // Null when no record has the id.
   const Record* find(int id) const {
@@ -29,6 +31,7 @@ class KeyedCsvTable {
   template <typename Reader>
   void fill(const InterDataCarrier& carrier, Reader readRecord) {
     errorMessage_ = carrier.errorMessage();
+    errorLine_ = carrier.errorLine();
     if (!errorMessage_.empty()) return;
     for (size_t row = 0; row < carrier.GetRecordCount(); ++row) store(readRecord(row));
   }
@@ -41,6 +44,7 @@ class KeyedCsvTable {
  private:
   std::map<int, Record> records_;
   std::string errorMessage_;
+  size_t errorLine_ = 0;
 };
 
 }  // namespace game::tables

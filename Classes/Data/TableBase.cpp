@@ -135,14 +135,14 @@ void TableBase::load(std::string_view content) {
   engine::log(engine::LogLevel::Warning, kTag, "%s%s", problems.front().describe().c_str(), others.c_str());
 }
 
-void TableBase::loadNamed(std::string_view rows) {
+std::string TableBase::fileFromNamed(std::string_view rows) const {
   std::vector<std::string> lines;
   split(lines, rows, "\n");
   std::string content = "names\nkinds\n";
   for (const std::string& line : lines) {
     if (line.find_first_not_of(' ') != std::string::npos) content += rowFromNames(layout_, line);
   }
-  load(content);
+  return content;
 }
 
 void TableBase::clear() {

@@ -50,7 +50,8 @@ class TableBase {
   // For tests and tools: loads rows written as "id=7 name=Cao troopType=101", one a line, with the column
   // names and defaults of tables.txt. Texts are UTF-8 without blanks. Throws std::invalid_argument for a
   // wrong name.
-  void loadNamed(std::string_view rows);
+  void loadNamed(std::string_view rows) { load(fileFromNamed(rows)); }
+  std::string fileFromNamed(std::string_view rows) const;
   void clear();
 
   // The value of one cell of the row at `index` in key order; `Value` must be the type of the column's kind.

@@ -5,7 +5,7 @@ from dataclasses import dataclass, field, replace
 from pathlib import Path
 
 DECLARATION = Path(__file__).resolve().parent.parent / "tables.txt"
-OTHER_TARGETS = {"dictionary", "content", "file", "handler", "exFlag", "exData"}
+OTHER_TARGETS = {"dictionary", "content", "file", "map", "handler", "exFlag", "exData"}
 
 _TABLE = re.compile(r"table (\w+) (\S+) (\w+) (\d+)")
 _REPEAT = re.compile(r"repeat (\d+)(?:\.\.(\d+))?")
