@@ -1,68 +1,13 @@
 #include "engine/draw/Picture.h"
 
-#include <condition_variable>
-#include <deque>
-#include <mutex>
-#include <thread>
-
 #include "engine/base/EngineThread.h"
 #include "engine/base/Files.h"
+#include "engine/draw/Decoder.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
 
 namespace engine {
 namespace {
-
-// Runs jobs in order on one thread, which is joined when the process ends.
-class Worker {
- public:
-  ~Worker() {
-    {
-      std::lock_guard lock(mutex_);
-      ending_ = true;
-    }
-    changed_.notify_all();
-    if (thread_.joinable()) thread_.join();
-  }
-
-  void add(std::function<void()> job) {
-    std::lock_guard lock(mutex_);
-    jobs_.push_back(std::move(job));
-    if (!thread_.joinable()) thread_ = std::thread([this] { work(); });
-    changed_.notify_all();
-  }
-
-  void waitUntilIdle() {
-    std::unique_lock lock(mutex_);
-    changed_.wait(lock, [this] { return jobs_.empty(); });
-  }
-
- private:
-  void work() {
-    std::unique_lock lock(mutex_);
-    while (true) {
-      changed_.wait(lock, [this] { return ending_ || !jobs_.empty(); });
-      if (ending_) return;
-      const auto job = std::move(jobs_.front());
-      lock.unlock();
-      job();
-      lock.lock();
-      jobs_.pop_front();
-      changed_.notify_all();
-    }
-  }
-
-  std::mutex mutex_;
-  std::condition_variable changed_;
-  std::deque<std::function<void()>> jobs_;  // the running one stays at the front
-  bool ending_ = false;
-  std::thread thread_;
-};
-
-Worker& decoder() {
-  static Worker worker;
-  return worker;
-}
 
 Ref<Picture> pictureOfFile(std::string_view bytes) {
   if (Renderer::current()) {

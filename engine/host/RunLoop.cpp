@@ -6,6 +6,11 @@
 
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
+#include "engine/draw/Renderer.h"
+#include "engine/media/SkeletonData.h"
+#include "engine/media/Sound.h"
+#include "engine/ui/ClickSound.h"
+#include "engine/ui/Keyboard.h"
 
 namespace engine {
 namespace {
@@ -25,10 +30,18 @@ RunLoop::RunLoop(Host& host) {
     director().setFrameSize(host.frameSize());
   };
   director().setHostHooks({.pollEvents = poll, .draw = [&host](Scene* scene) { host.present(scene); }});
+  keyboard().setHostHook([&host](bool open) { host.keyboard(open); });
 }
 
 RunLoop::~RunLoop() {
-  director().setHostHooks({});
+  armatures().cancelPending();
+  director().reset();
+  keyboard().setHostHook({});
+  setClickSoundHook({});
+  armatures().clear();
+  clearDrawCaches();
+  sound().reset();
+  settings().flush();
   currentHost = nullptr;
 }
 
@@ -52,7 +65,6 @@ void RunLoop::run() {
     due = std::max(due + kStep, now);
     std::this_thread::sleep_until(due);
   }
-  settings().flush();
 }
 
 void RunLoop::touch(TouchPhase phase, std::span<const Finger> fingers) {
@@ -70,19 +82,28 @@ void RunLoop::touch(TouchPhase phase, std::span<const Finger> fingers) {
 }
 
 void RunLoop::key(Key key) {
-  if (!inBackground_) director().pressKey(key);
+  if (inBackground_) return;
+  // As on a phone, the first "back" only puts the keyboard away.
+  if (key == Key::Back && keyboard().isOpen()) return keyboard().close();
+  director().pressKey(key);
 }
 
-void RunLoop::text(std::string_view utf8) {}
+void RunLoop::text(std::string_view utf8) {
+  if (!inBackground_) keyboard().insertText(utf8);
+}
 
-void RunLoop::editKey(EditKey key) {}
+void RunLoop::editKey(EditKey key) {
+  if (inBackground_) return;
+  if (key == EditKey::Backspace)
+    keyboard().deleteBackward();
+  else
+    keyboard().pressReturn();
+}
 
 void RunLoop::background() {
   if (std::exchange(inBackground_, true)) return;
   touches().cancelAll();
   if (application_) application_->toBackground();
-  // The system may end the process without another step.
-  settings().flush();
 }
 
 void RunLoop::foreground() {

@@ -6,7 +6,8 @@
 namespace engine {
 
 // Joins a host to the engine for as long as it lives: the host's events reach the director, the fingers and
-// the application, and every step ends in the host's frame. At most one lives at a time.
+// the application, and every step ends in the host's frame. At most one lives at a time. At its end it
+// empties the engine, while the host can still free textures and sounds.
 class RunLoop final : private EventSink {
  public:
   static constexpr double kStepSeconds = 1.0 / 60;

@@ -5,6 +5,10 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "engine/draw/GlyphLabel.h"
+#include "engine/draw/Label.h"
+#include "engine/ui/Widget.h"
+
 namespace engine {
 namespace {
 
@@ -17,10 +21,15 @@ std::string className(const Node& node) {
   return scope == std::string::npos ? name : name.substr(scope + 2);
 }
 
+bool isControlPart(const Node& node) {
+  const Composite* control = as<Composite>(node.parent());
+  return control && control->isPart(node);
+}
+
 void appendTree(const Node& node, size_t depth, std::string& text) {
   if (!node.isVisible()) return;
-  text.append(2 * depth, ' ').append(describe(node)).push_back('\n');
-  for (const Ref<Node>& child : node.children()) appendTree(*child, depth + 1, text);
+  if (!isControlPart(node)) text.append(2 * depth++, ' ').append(describe(node)).push_back('\n');
+  for (const Ref<Node>& child : node.children()) appendTree(*child, depth, text);
 }
 
 }  // namespace
@@ -30,17 +39,30 @@ Node* findShown(Node* root, const std::function<bool(Node&)>& matches) {
   for (auto child = root->children().rbegin(); child != root->children().rend(); ++child) {
     if (Node* found = findShown(*child, matches)) return found;
   }
-  return matches(*root) ? root : nullptr;
+  return !isControlPart(*root) && matches(*root) ? root : nullptr;
+}
+
+std::optional<std::string> textOf(const Node& node) {
+  if (const Label* label = as<Label>(&node)) return label->text();
+  if (const GlyphLabel* label = as<GlyphLabel>(&node)) return label->text();
+  for (const Ref<Node>& child : node.children()) {
+    if (!child->isVisible() || !isControlPart(*child)) continue;
+    if (auto text = textOf(*child)) return text;
+  }
+  return std::nullopt;
 }
 
 std::string describe(const Node& node) {
   std::ostringstream line;
   line << className(node);
+  if (const Widget* widget = as<Widget>(&node); widget && !widget->name().empty())
+    line << ' ' << widget->name();
   if (node.tag() != Node::kNoTag) line << " tag=" << node.tag();
   if (node.z() != 0) line << " z=" << node.z();
   const Rect box = node.worldBox();
   line << " [" << std::lround(box.x) << ' ' << std::lround(box.y) << ' ' << std::lround(box.width) << ' '
        << std::lround(box.height) << ']';
+  if (const auto text = textOf(node)) line << " \"" << *text << '"';
   return line.str();
 }
 

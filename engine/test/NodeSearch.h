@@ -1,4 +1,5 @@
 // Finding and describing nodes the way a player sees them: only what is shown counts, the front first.
+// The parts of a control, such as its background and title, count as the control.
 #pragma once
 
 #include <functional>
@@ -10,6 +11,9 @@ namespace engine {
 
 // The frontmost shown node at or below `root` that matches; null when there is none.
 Node* findShown(Node* root, const std::function<bool(Node&)>& matches);
+
+// What a label shows, also as the title or text of a control; nothing for other nodes.
+std::optional<std::string> textOf(const Node& node);
 
 // One line: Button tag=3 z=1 [100 20 120 50] "Enter". The box is the one on the screen.
 std::string describe(const Node& node);

@@ -9,6 +9,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Settings.h"
+#include "engine/draw/Decoder.h"
+#include "engine/draw/Font.h"
+#include "engine/ui/Widget.h"
 
 namespace engine {
 namespace {
@@ -22,20 +25,16 @@ constexpr double kNoTime = 1e-7;
 constexpr int kHastySteps = 120;
 constexpr Seconds kHastyPause{0.0002};
 
-// The director's own timeline must not count as left over.
-std::map<std::string, int> censusOfIdleEngine() {
-  director();
-  return Object::census();
-}
-
 }  // namespace
 
-TestApp::TestApp(Drawing drawing, std::string packageRoot)
-    : censusAtStart_(censusOfIdleEngine()), loop_(host_) {
+TestApp::TestApp(Drawing drawing, std::string packageRoot) : censusAtStart_(Object::census()) {
+  if (drawing == Draw && !host_.startDrawing()) fail("there is no driver to draw with");
+  loop_.emplace(host_);
   files().setPackageRoot(std::filesystem::absolute(packageRoot));
   files().setWritableFolder(folder_.path());
   files().setSearchPaths({});
   forgetBadFiles();
+  setDefaultFont(kFont);
   settings().reload();
   clock().set(std::chrono::seconds(kStartTime));
   srand48(kRandomSeed);
@@ -43,7 +42,8 @@ TestApp::TestApp(Drawing drawing, std::string packageRoot)
 
 TestApp::~TestApp() {
   for (; !cleanUps_.empty(); cleanUps_.pop_back()) cleanUps_.back()();
-  director().reset();
+  loop_.reset();
+  host_.stopDrawing();
   settings().reload();
   clock().release();
   if (std::uncaught_exceptions() == 0) failOnLeftovers();
@@ -69,7 +69,7 @@ void TestApp::fail(const std::string& reason) const {
 }
 
 void TestApp::launch(Application& application) {
-  if (!loop_.launch(application)) fail("the application refused to launch");
+  if (!loop_->launch(application)) fail("the application refused to launch");
   step();
 }
 
@@ -87,6 +87,8 @@ void TestApp::show(Node* node) {
 }
 
 void TestApp::step(double seconds) {
+  // What is loaded ahead arrives in the same step however busy the machine is.
+  decoder().waitUntilIdle();
   clock().advance(seconds);
   director().step(seconds);
 }
@@ -197,6 +199,27 @@ Node* TestApp::node(std::string_view path) const {
     rest.remove_prefix(std::min(rest.size(), part.size() + 1));
   }
   return found;
+}
+
+Node* TestApp::withText(std::string_view text) const {
+  return findShown(director().running(), [text](Node& node) { return textOf(node) == text; });
+}
+
+Widget* TestApp::named(std::string_view name) const {
+  return as<Widget>(findShown(director().running(), [name](Node& node) {
+    const Widget* widget = as<Widget>(&node);
+    return widget && widget->name() == name;
+  }));
+}
+
+Image TestApp::picture() {
+  Image image = host_.capture(director().running());
+  if (image.pixels.empty()) fail("there is no picture without drawing");
+  return image;
+}
+
+void TestApp::savePicture(const std::string& path) {
+  if (!picture().savePng(path)) fail("cannot write " + path);
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -15,6 +16,8 @@
 
 namespace engine {
 
+class Widget;
+
 // What the driver throws when the player it plays cannot go on. The text says why and what the screen shows.
 struct TestFailure : std::runtime_error {
   using std::runtime_error::runtime_error;
@@ -24,12 +27,14 @@ struct TestFailure : std::runtime_error {
 enum Drawing { NoDraw, Draw };
 
 // Runs the engine without a display and acts like a player, for tests and the tour. It starts with an empty
-// writable folder, the same random numbers and a clock that only its steps move. At its end it empties the
-// engine, and fails the process if objects made since its start are still alive: declare it before them.
+// writable folder, the default font, the same random numbers and a clock that only its steps move. At its end
+// it empties the engine, and fails the process if objects made since its start are still alive: declare it
+// before them.
 class TestApp {
  public:
   // 2024-05-15, a Wednesday, 04:00 UTC.
   static constexpr int64_t kStartTime = 1'715'745'600;
+  static constexpr const char* kFont = "fonts/gbk.ttf";
 
   explicit TestApp(Drawing drawing = NoDraw, std::string packageRoot = "build/pack");
   ~TestApp();
@@ -85,9 +90,19 @@ class TestApp {
   T* find() const {
     return as<T>(findShown(director().running(), [](Node& node) { return as<T>(&node) != nullptr; }));
   }
+  // The frontmost shown label, or control, whose whole text this is.
+  Node* withText(std::string_view text) const;
+  // The frontmost shown widget of that name.
+  Widget* named(std::string_view name) const;
   // One line for each shown node.
   std::string dump() const { return describeTree(director().running()); }
 
+  // What the screen shows now. Both fail without `Draw`.
+  Image picture();
+  void savePicture(const std::string& path);
+
+  // What was asked to be heard, in order. A test may empty it.
+  std::vector<SoundRequest>& sounds() { return host_.sounds(); }
   // All that was logged since the driver's start.
   LogRecorder& log() { return log_; }
   OffscreenHost& host() { return host_; }
@@ -110,7 +125,7 @@ class TestApp {
   LogRecorder log_;
   TemporaryFolder folder_;
   OffscreenHost host_;
-  RunLoop loop_;
+  std::optional<RunLoop> loop_;
   std::map<int, Point> fingers_;
   std::vector<std::function<void()>> cleanUps_;
 };

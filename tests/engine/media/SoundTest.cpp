@@ -1,0 +1,90 @@
+#include "engine/media/Sound.h"
+
+#include "tests/engine/media/MediaFixture.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* kChime = "sound_android/gallery.ogg";
+
+using Sounds = MediaFixture;
+
+TEST_F(Sounds, AreRecordedAndSucceedWithoutADevice) {
+  sound().pauseMusic();
+  sound().resumeMusic();
+  EXPECT_FALSE(sound().isMusicPlaying());
+  app.sounds().clear();
+
+  sound().playMusic(kChime, true);
+  const int effect = sound().playEffect(kChime, true);
+  sound().stopEffect(effect);
+  sound().stopEffect(effect);
+  sound().stopEffect(0);
+  EXPECT_EQ(effect, 1);
+  EXPECT_TRUE(sound().isMusicPlaying());
+  EXPECT_THAT(app.sounds(), testing::ElementsAre(SoundRequest{SoundRequest::Music, kChime, true},
+                                                 SoundRequest{SoundRequest::Effect, kChime, true},
+                                                 SoundRequest{SoundRequest::StopEffect, kChime, true}));
+
+  EXPECT_EQ(sound().playEffect("gone.ogg"), Sound::kNoEffect);
+  expectOneWarningAbout("gone.ogg");
+}
+
+TEST_F(Sounds, TheOldestEffectThatDoesNotLoopMakesWay) {
+  const int looping = sound().playEffect(kChime, true);
+  const int oldest = sound().playEffect(kChime);
+  for (int i = 2; i < Sound::kVoices; ++i) sound().playEffect(kChime);
+  const int newest = sound().playEffect(kChime);
+  EXPECT_FALSE(sound().isEffectPlaying(oldest));
+  sound().stopEffect(oldest);
+  for (const int handle : {looping, oldest + 1, newest}) EXPECT_TRUE(sound().isEffectPlaying(handle));
+
+  sound().end();
+  for (int i = 0; i < Sound::kVoices; ++i) EXPECT_GT(sound().playEffect(kChime, true), newest);
+  EXPECT_EQ(sound().playEffect(kChime), Sound::kNoEffect);
+}
+
+// SDL's "disk" device writes what a loudspeaker would play into a file.
+struct SoundDevice : MediaFixture {
+  SoundDevice() {
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", (app.writableFolder() + "heard").c_str(), 1);
+    setenv("SDL_DISKAUDIODELAY", "1", 1);
+    EXPECT_TRUE(sound().openDevice());
+  }
+  static bool hasSounded() {
+    return files().read("heard").value_or("").find_first_not_of('\0') != std::string::npos;
+  }
+};
+
+TEST_F(SoundDevice, PlaysAnEffectToItsEndAtItsVolume) {
+  for (const float volume : {0.0f, 0.5f}) {
+    sound().setEffectsVolume(volume);
+    const int effect = sound().playEffect(kChime);
+    app.runUntil([&] { return !sound().isEffectPlaying(effect); });
+    EXPECT_EQ(hasSounded(), volume > 0);
+  }
+}
+
+TEST_F(SoundDevice, PlaysNewMusicAlthoughTheOldWasPaused) {
+  sound().setMusicVolume(0);
+  sound().playMusic(kChime, true);
+  sound().pauseMusic();
+  sound().pauseMusic();
+  sound().setMusicVolume(7);
+  EXPECT_EQ(sound().musicVolume(), 1);
+  sound().playMusic(kChime);
+  app.runUntil([] { return !sound().isMusicPlaying(); });
+  EXPECT_TRUE(hasSounded());
+}
+
+TEST_F(SoundDevice, RefusesADamagedFile) {
+  files().write("cut.ogg", files().read(kChime)->substr(0, 100));
+  EXPECT_EQ(sound().playEffect("cut.ogg"), Sound::kNoEffect);
+  sound().playMusic("cut.ogg");
+  EXPECT_FALSE(sound().isMusicPlaying());
+  expectOneWarningAbout("cut.ogg");
+}
+
+}  // namespace
+}  // namespace engine
