@@ -12,3 +12,6 @@ file("game.ver", "1.0.0.p.c.3")
 file("resource.ver", "15")
 
 setting("url_directory_server", "tcp://127.0.0.1:27100")
+
+# For the loopback server, which tells the same resource version.
+file("scenario.txt", Path(__file__).resolve().parents[2] / "scenario.txt")

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <string>
+
+#include "DataContract.pb.h"
+
+namespace peer {
+
+class PlayerState;
+
+struct Account {
+  // Both empty for an account that only a device or a channel knows.
+  std::string userName;
+  std::string passwordDigest;
+  // Null until the character is created.
+  PlayerState* player = nullptr;
+};
+
+// Who may sign in: devices by their number, users by name and password digest, channel users by their id
+// there.
+class Accounts {
+ public:
+  struct Found {
+    ErrorCodes error;
+    Account* account = nullptr;
+  };
+
+  ErrorCodes addDevice(const std::string& device);
+  Found addUser(const std::string& userName, const std::string& digest);
+  // Gives the device's account a name and a password as well.
+  ErrorCodes bind(const std::string& device, const std::string& userName, const std::string& digest);
+  ErrorCodes changePassword(const std::string& userName, const std::string& digest,
+                            const std::string& newDigest);
+
+  Found byDevice(const std::string& device);
+  Found byUser(const std::string& userName, const std::string& digest);
+  // There is no channel platform to ask here: any id but an empty one names an account, made on first use.
+  Found byChannel(const std::string& channel, const std::string& id);
+
+ private:
+  ErrorCodes checkNewUser(const std::string& userName, const std::string& digest) const;
+  void name(Account& account, const std::string& userName, const std::string& digest);
+
+  std::deque<Account> accounts_;
+  std::map<std::string, Account*> devices_;
+  std::map<std::string, Account*> users_;
+  std::map<std::pair<std::string, std::string>, Account*> channelUsers_;
+};
+
+}  // namespace peer

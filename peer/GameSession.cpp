@@ -1,0 +1,54 @@
+#include "peer/GameSession.h"
+
+#include "AreaKwServiceDefaults.h"
+#include "AuthKwServiceDefaults.h"
+#include "GameMasterKwServiceDefaults.h"
+#include "peer/Session.h"
+#include "peer/calls/ChatCalls.h"
+#include "peer/calls/LoginCalls.h"
+#include "peer/calls/StateCalls.h"
+
+namespace peer {
+namespace {
+
+constexpr std::array<std::string_view, 4> kCallsWithoutCharacter = {"GetUserInfo", "CreateCharacter",
+                                                                    "DoCommand", "AskLogout"};
+
+class GameSession final : public Session,
+                          public ChatCalls,
+                          public LoginCalls,
+                          public StateCalls,
+                          public net::AreaKwServiceDefaults,
+                          public net::AuthKwServiceDefaults,
+                          public net::GameMasterKwServiceDefaults {
+ public:
+  GameSession(Server& server, Listener& listener, const std::string& identity)
+      : Session(server, listener, identity) {
+    LoginKwServiceProvider::Init();
+    GameKwServiceProvider::Init();
+    ChatKwServiceProvider::Init();
+    AreaKwServiceProvider::Init();
+    AuthKwServiceProvider::Init();
+    GameMasterKwServiceProvider::Init();
+  }
+
+  bool signedIn() const override { return account() != nullptr; }
+  Server& server() override { return server_; }
+  void pushBeforeReply() override { sendHeldPushes(); }
+
+ private:
+  ErrorCodes admission(const net::Method& method) const override {
+    if (method.service == std::string_view("Login")) return ERR_OK;
+    if (!signedIn()) return ERR_NOT_LOGIN;
+    const bool allowed = hasCharacter() || std::ranges::count(kCallsWithoutCharacter, method.name) > 0;
+    return allowed ? ERR_OK : ERR_CHAR_NOT_EXIST;
+  }
+};
+
+}  // namespace
+
+std::shared_ptr<Session> makeGameSession(Server& server, Listener& listener, const std::string& identity) {
+  return std::make_shared<GameSession>(server, listener, identity);
+}
+
+}  // namespace peer

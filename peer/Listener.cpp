@@ -1,0 +1,66 @@
+#include "peer/Listener.h"
+
+#include "peer/Session.h"
+
+namespace peer {
+
+Listener::Listener(const std::string& endpoint, std::string encrypterName, SessionMaker makeSession)
+    : context_(net::NetworkManager::Instance().GetContext()),
+      socket_(*context_, zmq::socket_type::router),
+      encrypterName_(std::move(encrypterName)),
+      makeSession_(std::move(makeSession)) {
+  socket_.set(zmq::sockopt::linger, 0);
+  try {
+    socket_.bind(endpoint);
+  } catch (const zmq::error_t& error) {
+    throw std::runtime_error("can't listen at " + endpoint + ": " + error.what());
+  }
+  address_ = socket_.get(zmq::sockopt::last_endpoint);
+}
+
+void Listener::pump(bool deaf) {
+  sendDue();
+  for (net::FrameQueue frames; net::ReceiveFrames(socket_, frames);) {
+    if (!deaf) deliver(frames);
+  }
+  // A socket does not tell when a client has gone, and only a sign-in is worth remembering.
+  std::erase_if(sessions_, [](const auto& entry) { return !entry.second->signedIn(); });
+}
+
+void Listener::deliver(net::FrameQueue& frames) {
+  const std::string identity = frames.front().to_string();
+  frames.pop_front();
+  if (!sessions_.contains(identity)) sessions_[identity] = makeSession_(*this, identity);
+  // Held here, since the message may be the command that makes the server forget its clients.
+  const std::shared_ptr<Session> session = sessions_[identity];
+  session->receive(frames);
+}
+
+void Listener::send(const std::string& identity, net::FrameQueue& frames, std::chrono::milliseconds delay) {
+  frames.emplace_front(identity);
+  if (delay.count() > 0) {
+    delayed_.emplace(net::NetworkManager::Instance().Now() + delay, std::move(frames));
+  } else {
+    net::SendFrames(socket_, frames);
+  }
+}
+
+void Listener::sendDue() {
+  while (!delayed_.empty() && delayed_.begin()->first <= net::NetworkManager::Instance().Now()) {
+    net::SendFrames(socket_, delayed_.begin()->second);
+    delayed_.erase(delayed_.begin());
+  }
+}
+
+void Listener::forget() {
+  sessions_.clear();
+  delayed_.clear();
+}
+
+std::vector<std::shared_ptr<Session>> Listener::sessions() const {
+  std::vector<std::shared_ptr<Session>> all;
+  for (const auto& [identity, session] : sessions_) all.push_back(session);
+  return all;
+}
+
+}  // namespace peer

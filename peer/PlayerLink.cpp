@@ -1,0 +1,60 @@
+#include "peer/PlayerLink.h"
+
+#include "peer/Server.h"
+
+namespace peer {
+
+World& PlayerLink::world() { return server().world(); }
+
+void PlayerLink::signIn(Account& account) {
+  for (PlayerLink* other : server().links()) {
+    if (other != this && other->account_ == &account) other->kick(ERR_OTHER_ONE_LOGIN);
+  }
+  account_ = &account;
+  world().signIn(account);
+}
+
+void PlayerLink::kick(unsigned reason) {
+  NotifyKickOff(reason);
+  signOut();
+}
+
+void PlayerLink::pushAttribute(PlayerDataType type) {
+  pushValue(::PlayerData, type, player().attribute(type));
+}
+
+void PlayerLink::pushExData(int slot) { pushValue(PlayerExData, slot, player().exData(slot)); }
+
+void PlayerLink::pushFlag(int number) { pushValue(PlayerExFlag, number, player().flag(number)); }
+
+void PlayerLink::pushItem(PlayerBagType bag, const DBItem& item) {
+  ItemsChangedMsg message;
+  ChangedItem& changed = *message.add_changeditems();
+  changed.set_bagtype(bag);
+  changed.set_bagindex(static_cast<int>(item.bagindex()));
+  changed.set_itemid(item.tableid());
+  changed.set_itemguid(item.id());
+  changed.set_itemcount(static_cast<int>(item.count()));
+  *changed.mutable_exdata() = item.exdata();
+  ItemsChanged(message);
+}
+
+void PlayerLink::pushChange(DataChangedType type) {
+  DataChangedMsg message;
+  message.set_type(type);
+  DataChanged(message);
+}
+
+void PlayerLink::pushValue(DataChangedType type, int key, int value) {
+  DataChangedMsg message;
+  message.set_type(type);
+  message.mutable_data()->set_type(key);
+  message.mutable_data()->set_value(value);
+  DataChanged(message);
+}
+
+void PlayerLink::pushSystemLine(const std::string& text) {
+  Broadcast(world().nextChatTime(), "", CHANNEL_SYSTEM, 0, 0, text);
+}
+
+}  // namespace peer

@@ -1,0 +1,121 @@
+#include "peer/Server.h"
+
+#include <fstream>
+
+#include "engine/base/Log.h"
+#include "net/SimpleEncrypter.h"
+#include "peer/DirectorySession.h"
+#include "peer/GameSession.h"
+#include "peer/Listener.h"
+#include "peer/PlayerLink.h"
+#include "peer/commands/Command.h"
+
+namespace peer {
+namespace {
+
+constexpr size_t kRequestsKept = 1000;
+constexpr uint16_t kFreePort = 0;
+
+std::string endpoint(Transport transport, uint16_t port) {
+  static int lastNumber = 0;
+  if (transport == Transport::InProcess) return "inproc://peer-" + std::to_string(++lastNumber);
+  return "tcp://127.0.0.1:" + (port == kFreePort ? "*" : std::to_string(port));
+}
+
+}  // namespace
+
+Server::Server(const Options& options) : http_(kFreePort) {
+  directory_ =
+      std::make_unique<Listener>(endpoint(options.transport, options.directoryPort), "",
+                                 [this](Listener& listener, const std::string& identity) {
+                                   return std::make_shared<DirectorySession>(*this, listener, identity);
+                                 });
+  game_ = std::make_unique<Listener>(endpoint(options.transport, kFreePort), net::SimpleEncrypter::kName,
+                                     std::bind_front(makeGameSession, std::ref(*this)));
+  if (!options.scenario.empty()) loadScenario(options.scenario);
+  afterRunListener_ = net::NetworkManager::Instance().AddAfterRunListener([this] { pump(); });
+}
+
+Server::~Server() { net::NetworkManager::Instance().RemoveAfterRunListener(afterRunListener_); }
+
+const std::string& Server::directoryAddress() const { return directory_->address(); }
+
+const std::string& Server::gameAddress() const { return game_->address(); }
+
+void Server::command(std::string_view line, PlayerState& subject) {
+  CommandTarget target{*this, &subject};
+  runCommand(target, line);
+}
+
+void Server::loadScenario(const std::filesystem::path& path) {
+  std::ifstream file(path);
+  if (!file) throw std::runtime_error("can't read the scenario " + path.string());
+  CommandTarget target{*this, &world_.starter};
+  std::string line;
+  for (int number = 1; std::getline(file, line); ++number) {
+    try {
+      runCommand(target, line);
+    } catch (const CommandError& error) {
+      throw CommandError(path.string() + ":" + std::to_string(number) + ": " + error.what());
+    }
+  }
+}
+
+void Server::pump() {
+  const bool deaf = net::NetworkManager::Instance().Now() < faults_.deafUntil;
+  directory_->pump(deaf);
+  game_->pump(deaf);
+}
+
+std::vector<std::string> Server::requests(std::string_view methodName) const {
+  std::vector<std::string> texts;
+  for (const Request& request : requests_) {
+    if (request.method->name == methodName) texts.push_back(request.text());
+  }
+  return texts;
+}
+
+std::vector<std::shared_ptr<Session>> Server::sessions() const {
+  auto signedIn = game_->sessions();
+  std::erase_if(signedIn, [](const auto& session) { return !session->signedIn(); });
+  return signedIn;
+}
+
+std::vector<PlayerLink*> Server::links() const {
+  std::vector<PlayerLink*> all;
+  for (const auto& session : sessions()) all.push_back(dynamic_cast<PlayerLink*>(session.get()));
+  return all;
+}
+
+void Server::restart() {
+  directory_->forget();
+  game_->forget();
+}
+
+void Server::noteRequest(const net::Method& method, const net::Message& arguments) {
+  if (requests_.size() == kRequestsKept) requests_.pop_front();
+  requests_.push_back({&method, copyOf(arguments)});
+  if (onRequest) onRequest(requests_.back());
+}
+
+void Server::runSequels(const net::Method& method) {
+  // Taken first: a sequel may leave another for the next request of the same method.
+  std::vector<std::string> lines;
+  const auto follows = [&](const Sequel& sequel) { return sequel.method == &method; };
+  while (const auto sequel = faults_.sequels.take(follows)) lines.push_back(sequel->command);
+  for (const std::string& line : lines) {
+    try {
+      command(line);
+    } catch (const CommandError& error) {
+      engine::log(engine::LogLevel::Warning, "peer", "after %s: %s", method.name, error.what());
+    }
+  }
+}
+
+std::unique_ptr<net::Message> copyOf(const net::Message& message) {
+  std::unique_ptr<net::Message> copy(message.New());
+  copy->CopyFrom(message);
+  return copy;
+}
+
+}  // namespace peer

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "Common.pb.h"
+#include "peer/Accounts.h"
+#include "peer/PlayerState.h"
+
+namespace peer {
+
+// All that the server remembers, also across a restart: accounts, players, and what the directory tells.
+//
+// The first player of the scenario goes to the first account that signs in, by whichever road. Every other
+// account is new, and creates its character as a copy of the starter.
+class World {
+ public:
+  // The player in play: the one who signed in last, before that the scenario's first, else the starter.
+  PlayerState& player() { return inPlay_ ? *inPlay_ : starter; }
+  // Null when there is none.
+  PlayerState* findPlayer(uint64_t id);
+  PlayerState* findPlayer(const std::string& name);
+
+  // Adds a player of the scenario, under an id that is not in use.
+  PlayerState& addPlayer(uint64_t id, const std::string& name);
+  PlayerState& createCharacter(Account& account, const std::string& name, int gender);
+  void signIn(Account& account);
+  // From now on every account without a character is new.
+  void withholdScenarioPlayer() { unclaimed_ = nullptr; }
+
+  // Seconds since 1970 on the server's clock.
+  int64_t now() const;
+  // Always later than the last one, since a client drops a chat line that is not.
+  int64_t nextChatTime();
+  uint64_t nextDeviceNumber() { return ++lastDeviceNumber_; }
+
+  Accounts accounts;
+  std::map<uint64_t, PlayerState> players;
+  PlayerState starter;
+
+  std::string resourceVersion = "1";
+  // Empty: whatever the client says that it has.
+  std::string gameVersion;
+  // The names and states in the server list. They all lead to this server.
+  ServerList servers;
+  int64_t clockOffset = 0;
+
+ private:
+  PlayerState& enrol(uint64_t id, const std::string& name, const PlayerState& pattern);
+
+  PlayerState* inPlay_ = nullptr;
+  PlayerState* unclaimed_ = nullptr;
+  int64_t lastChatTime_ = 0;
+  // Above 32 bits, like the player ids, so that code which cuts them short is found out.
+  uint64_t lastDeviceNumber_ = 7'000'000'000;
+  uint64_t lastPlayerId_ = 6'000'000'000;
+};
+
+}  // namespace peer

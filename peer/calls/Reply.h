@@ -1,0 +1,16 @@
+#pragma once
+
+#include "DataContract.pb.h"
+#include "Protocol/DefaultReply.h"
+
+namespace peer {
+
+// A complete reply record with that outcome, to be filled in or sent as it is.
+template <typename Record>
+Record replyWith(ErrorCodes error = ERR_OK) {
+  auto reply = net::leastRecord<Record>();
+  reply.set_error(error);
+  return reply;
+}
+
+}  // namespace peer
