@@ -1,0 +1,44 @@
+#pragma once
+
+namespace game {
+
+// Ends chains of buffs that set each other off without end, such as a buff that puts itself on. Sound tables
+// never come near its limits.
+class CascadeLimit {
+ public:
+  // One run of a buff; false when it must not run.
+  class Run {
+   public:
+    Run(CascadeLimit& limit, int buffId)
+        : limit_(limit), allowed_(++limit.depth_ <= kDeepest && limit.runs_ < kMostRuns) {
+      if (allowed_) {
+        ++limit.runs_;
+      } else {
+        limit.report(buffId);
+      }
+    }
+    Run(const Run&) = delete;
+    ~Run() { --limit_.depth_; }
+    explicit operator bool() const { return allowed_; }
+
+   private:
+    CascadeLimit& limit_;
+    bool allowed_;
+  };
+
+  // Every turn and every step of the fight has an allowance of its own.
+  void renew() { runs_ = 0; }
+
+ private:
+  // Each run nests the record one level deeper, and a record of 100 levels cannot be decoded.
+  static constexpr int kDeepest = 64;
+  static constexpr int kMostRuns = 4096;
+
+  void report(int buffId);
+
+  int depth_ = 0;
+  int runs_ = 0;
+  bool reported_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,190 @@
+#include "Classes/Object/Fight/HeroFight.h"
+
+#include "Classes/Object/Fight/Buff_Operation.h"
+#include "Classes/Object/Fight/Fight_Base.h"
+
+namespace game {
+namespace {
+// A chance that depends on how the attacker's EXPLOSIVE compares with the target's.
+struct ChanceCurve {
+  double perLead;
+  double whenEqual;
+  double perRatio;
+  double whenZero;
+};
+constexpr ChanceCurve kSecondHitChance{0.3, 0.1, 0.2, -0.1};
+constexpr ChanceCurve kCriticalChance{0.4, 0.15, 0.15, 0};
+
+constexpr double kHitChance = 0.95;
+constexpr float kCriticalFactor = 1.5f;
+// A hit has 96 to 104 percent of its strength.
+constexpr float kLeastPercent = 96;
+constexpr float kSpreadPercent = 8;
+
+// What the record names instead of a buff that the unit is immune to.
+constexpr int kImmuneBuffId = 0;
+constexpr int kImpassable = -1;
+
+float chanceOf(const ChanceCurve& curve, HeroFight& attacker, HeroFight& target) {
+  const auto own = static_cast<float>(attacker.GetDataValue(EXPLOSIVE));
+  const auto other = static_cast<float>(std::max(target.GetDataValue(EXPLOSIVE), 1));
+  return static_cast<float>(own > other ? (own - other) / other * curve.perLead + curve.whenEqual
+                                        : own / other * curve.perRatio + curve.whenZero);
+}
+
+int normalBuffOf(const bzRecord& troop) {
+  return troop.normalSkill == kNone ? kNone : GetTable().skill.row(troop.normalSkill).targetBuff[0];
+}
+}  // namespace
+
+HeroFight::HeroFight(Fight_Base& fight, const heroRecord& hero, int level, int heroIndex, GridPos pos,
+                     OwnerType owner, int aiMode)
+    : HeroBase(fight, hero, level),
+      heroIndex(heroIndex),
+      owner(owner),
+      aiMode(aiMode),
+      normalSkill(troop.normalSkill),
+      normalBuff(normalBuffOf(troop)),
+      pos(pos),
+      movement_(GetTable().movement.row(troop.troopClass)) {}
+
+int HeroFight::terrainType() const { return fight.terrain.terrainTypeAt(pos); }
+
+int HeroFight::moveCost(int terrainType) const {
+  // The costs are the columns after the key, so a cell without terrain costs the key itself.
+  if (terrainType == kNone) return movement_.id;
+  return static_cast<size_t>(terrainType) < movement_.moveCost.size() ? movement_.moveCost[terrainType]
+                                                                      : kImpassable;
+}
+
+bool HeroFight::reaches(GridPos from, const HeroFight& target) const {
+  if (size() == 0 || target.size() == 0) return false;
+  // Every offset between a cell of the one square and a cell of the other.
+  for (int row = 1 - target.size(); row < size(); ++row) {
+    for (int col = 1 - target.size(); col < size(); ++col) {
+      const int distance = distanceKey({from.row + row, from.col + col}, target.pos);
+      if (std::ranges::find(troop.attackRange, distance) != troop.attackRange.end()) return true;
+    }
+  }
+  return false;
+}
+
+int HeroFight::try_attack_damage(eDamageType type) {
+  return std::max(GetDataValue(type == kMagicDamage ? SPIRITS : DAMAGE), 1);
+}
+
+int HeroFight::get_lianji(HeroFight& target) {
+  const float chance = chanceOf(kSecondHitChance, *this, target);
+  return fight.random.fraction() < chance ? 2 : 1;
+}
+
+HitType HeroFight::get_hit_type(HeroFight& target) {
+  const float chance = chanceOf(kCriticalChance, *this, target);
+  const float drawn = fight.random.fraction();
+  if (drawn > kHitChance) return HT_MISS;
+  return drawn < chance ? HT_CRITICAL : HT_NORMAL;
+}
+
+int HeroFight::get_attack_damage(HeroFight& target, HitType& hit, eDamageType type) {
+  int base = try_attack_damage(type);
+  hit = get_hit_type(target);
+  if (hit == HT_MISS) return 0;
+  if (hit == HT_CRITICAL) base = truncated(static_cast<float>(base) * kCriticalFactor);
+  const float percent = fight.random.fraction() * kSpreadPercent + kLeastPercent;
+  return std::max(truncated(static_cast<float>(base) * percent / 100), 1);
+}
+
+bool HeroFight::AddBuff(BuffResults& list, int buffId, HeroFight& caster) {
+  const buffRecord* row = buffId == kNone || dead ? nullptr : GetTable().buff[buffId];
+  if (!row) return false;
+  if (GetEffectParam_Bin(kBuffImmunity, 0, lowByte(row->category))) {
+    addEntry(list, heroIndex, kImmuneBuffId, HT_EFFECT);
+    return false;
+  }
+  const Buff_List::Walk walk(buffs);
+  const HeroFight* rivalsOf = row->exclusiveAnyCaster == 1 ? nullptr : &caster;
+  if (Buff* rival = Get_Same_Caster_Huchi_Buff(row->exclusionGroup, rivalsOf)) {
+    if (rival->buffId == buffId) {
+      refresh(list, *rival);
+      return true;
+    }
+    endBuff(list, *rival);
+  }
+  Buff* buff = buffs.AddBuff(buffId, caster);
+  if (!buff) return false;
+  const bool instant = buff->rounds == 0;
+  addEntry(list, heroIndex, buffId, instant ? HT_EFFECT : HT_ADDBUFF);
+  Buff_Operation::Do_Buff(list, *this, *buff, kBuffPutOn);
+  if (instant) {
+    DeleteBuff(*buff);
+    buffs.Do_Del_Buff();
+  }
+  return true;
+}
+
+// The first buff of an exclusion group, from `caster` or, for null, from anybody.
+Buff* HeroFight::Get_Same_Caster_Huchi_Buff(int group, const HeroFight* caster) const {
+  if (group == kNone) return nullptr;
+  return buffs.find([&](const Buff& buff) {
+    return buff.row->exclusionGroup == group && (!caster || buff.caster == caster);
+  });
+}
+
+void HeroFight::refresh(BuffResults& list, Buff& buff) {
+  if (buff.stacks < buff.row->maxStacks) ++buff.stacks;
+  buff.rounds = buff.row->duration;
+  Buff_Operation::Do_Buff(list, *this, buff, kBuffPutOn);
+  addEntry(list, heroIndex, buff.buffId, HT_EFFECT);
+}
+
+void HeroFight::announceEnd(BuffResults& list, Buff& buff) {
+  Buff_Operation::Do_Buff(list, *this, buff, kBuffRemoved);
+  addEntry(list, heroIndex, buff.buffId, HT_DELBUFF);
+}
+
+void HeroFight::DeleteBuff(Buff& buff) {
+  buff.alive = false;
+  // The removal event came while the buff still counted; a value read since then would keep its bonus.
+  for (int slot = 0; slot < Buff::kSlots; ++slot) {
+    const BuffEffect effect = buff.effect(slot);
+    if (effect.reactsTo(kBuffRemoved)) markValue(Buff_Operation::modifiedValue(effect));
+  }
+}
+
+void HeroFight::endBuff(BuffResults& list, Buff& buff) {
+  const Buff_List::Walk walk(buffs);
+  announceEnd(list, buff);
+  DeleteBuff(buff);
+}
+
+void HeroFight::takeOff(BuffResults& list, Buff* buff) {
+  if (!buff) return;
+  endBuff(list, *buff);
+  buffs.Do_Del_Buff();
+}
+
+void HeroFight::CancelBuff(BuffResults& list, int buffId, const HeroFight& caster) {
+  takeOff(list, buffs.GetCasterBuff(buffId, caster));
+}
+
+void HeroFight::UpdataBuff() {
+  buffs.forEach([&](Buff& buff) {
+    buff.eventsDone = 0;
+    if (buff.rounds > 1) {
+      --buff.rounds;
+    } else if (!buff.permanent()) {
+      DeleteBuff(buff);
+    }
+  });
+  buffs.Do_Del_Buff();
+}
+
+void HeroFight::CheckMoveBegin(BuffResults& list) {
+  if (Cell* cell = fight.terrain.find(pos)) cell->HeroLeave(list, *this);
+}
+
+void HeroFight::CheckMoveend(BuffResults& list) {
+  if (Cell* cell = fight.terrain.find(pos)) cell->HeroEnter(list, *this);
+}
+
+}  // namespace game
