@@ -46,7 +46,7 @@ def _widget(node, parent_size):
         widget |= {option: node[option] for option in PLAIN_OPTIONS if option in node.options}
         widget |= _pictures(node)
         children = [_widget(child, size) for child in node.children]
-        if kind in ("label", "input"):
+        if kind in ("label", "input") or widget["kind"] == "button":
             widget |= _lettering(node)
         elif node["text"]:
             if not size:

@@ -17,7 +17,7 @@ def atlas(path, **regions):
 
 
 def pose(time, **changes):
-    """A part at `time`: x, y (up), turn, scale (one number or two), opacity (0 to 1), region ("" hides).
+    """A part at `time`: x, y (up), turn (clockwise), scale (one number or two), opacity (0 to 1), region ("" hides).
 
     What a pose leaves out stays as in the pose before it.
     """

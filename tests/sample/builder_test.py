@@ -94,7 +94,7 @@ class Formats(BuilderTest):
         root = json.loads((self.out / "ui/a.json").read_text(encoding="utf-8"))
         button = root["children"][0]
         self.assertEqual((root["at"], button["name"], button["at"]), ([480, 320], "ok", [100, 170]))
-        self.assertEqual(button["children"][0]["text"], "好")
+        self.assertEqual((button["text"], button["size"]), ("好", [160, 58]))
 
     def test_frames_of_a_sheet_lie_apart_and_inside_its_picture(self):
         self.build({"a/a.py": IMPORTS + "sheet('s.plist', {f'f{n}': Drawing(9 + 7 * n, 60 - 5 * n) for n in range(9)})"})

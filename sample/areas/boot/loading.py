@@ -10,17 +10,20 @@ FOLDER = "ui/layers/NoTouchLayer_Dialog"
 BAR_LEFT, BAR_BOTTOM = 60, 6
 BAR_WIDTH, BAR_HEIGHT = 600, 18
 
-# The status line is plain white, so the wall lies in shadow.
-dusk = rect(0, 450, 960, 190, gradient(INK + "00", INK + "78", INK + "88", INK + "90"))
-picture("background/mainBK.jpg", scenery.city_wall().plus(scenery.game_title().at(560, 108), dusk))
+# The status line is plain white, so a band of ink lies behind it and the wall is in shadow.
+dusk = rect(0, 450, 960, 190, gradient(INK + "00", INK + "60", INK + "78", INK + "80"))
+band = rect(0, 490, 960, 60, gradient(INK + "00", *[INK + "B0"] * 3, INK + "00", towards=(1, 0)))
+picture("background/mainBK.jpg", scenery.city_wall().plus(scenery.game_title().at(560, 108), dusk, band))
 
 
 def bar_frame():
     """Bronze around a window for the fill, with a spearhead at each end."""
     width, height = BAR_WIDTH + 2 * BAR_LEFT, BAR_HEIGHT + 2 * BAR_BOTTOM
-    head = [path("M4 15 L30 4 L40 11 H58 V19 H40 L30 26 Z", widgets.BRONZE, 2), circle(31, 15, 4, paint("cinnabar"), 1.4)]
+    head = [path("M4 15 L30 4 L40 11 H58 V19 H40 L30 26 Z", widgets.BRONZE, 2),
+            circle(31, 15, 4, paint("cinnabar"), 1.4)]
     rim = (BAR_LEFT - 1, BAR_BOTTOM - 1, BAR_WIDTH + 2, BAR_HEIGHT + 2, None, BAR_HEIGHT / 2 + 1)
-    return Drawing(width, height, head, group(head, x=width, scale=(-1, 1)), rect(*rim, 8), rect(*rim, 4, widgets.BRONZE))
+    return Drawing(width, height, head, group(head, x=width, scale=(-1, 1)),
+                   rect(*rim, 8), rect(*rim, 4, widgets.BRONZE))
 
 
 picture(f"{FOLDER}/loading_progerss_bar_frame.png", bar_frame())
@@ -53,4 +56,5 @@ def spinner(beads=10):
 
 picture(f"{FOLDER}/loading.png", spinner())
 picture(f"{FOLDER}/loading_bk.png", Drawing(112, 112, circle(56, 56, 52, widgets.BRONZE, 2),
-                                            circle(56, 56, 47, paint("lacquer"), 1.5), kit("hud-war").centred(56, 56, 0.56)))
+                                            circle(56, 56, 47, paint("lacquer"), 1.5),
+                                            kit("hud-war").centred(56, 56, 0.56)))

@@ -16,8 +16,8 @@ picture("ui/layers/ServerListLayer/ServerIcondone.png",
 
 
 def bird(wing):
-    return Drawing(36, 20, line(f"M2 {12 + wing} Q11 {2 + wing / 2} 18 13 Q25 {2 + wing / 2} 34 {12 + wing}", LAND_INK, 2.4,
-                                opacity=0.7))
+    tip, elbow = 12 + wing, 2 + wing / 2
+    return Drawing(36, 20, line(f"M2 {tip} Q11 {elbow} 18 13 Q25 {elbow} 34 {tip}", LAND_INK, 2.4, opacity=0.7))
 
 
 parts = atlas(f"{FOLDER}/LoginLayer.atlas", wings_up=bird(-4), wings_down=bird(4),
