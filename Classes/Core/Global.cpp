@@ -1,0 +1,148 @@
+// The global state's own life, and the account that it keeps.
+#include "Classes/Core/Global.h"
+
+#include "Classes/Core/GlobalSchedule.h"
+#include "Classes/Core/MyDirectoryProxy.h"
+#include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SettingKeys.h"
+#include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/Texts.h"
+#include "Classes/Util/MD5.h"
+#include "engine/base/Settings.h"
+#include "engine/draw/Font.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/ClickSound.h"
+#include "net/NetworkManager.h"
+
+namespace game {
+namespace {
+
+using engine::director;
+using engine::settings;
+
+constexpr int kNoLoginStyle = -1;
+constexpr char kChannelSuffix[] = "@uc";
+
+// Not destroyed at exit, when the engine and the network may be gone already: the host calls `shutDown`.
+Global* instance = nullptr;
+
+}  // namespace
+
+Global* Global::sharedGlobal() {
+  if (!instance) instance = new Global;
+  return instance;
+}
+
+bool Global::exists() { return instance != nullptr; }
+
+void Global::shutDown() {
+  if (!instance) return;
+  GlobalSchedule::getGlobalScheldule()->stop();
+  instance->dropConnections();
+  screens().releasePlayer();
+  delete std::exchange(instance, nullptr);
+}
+
+Global::Global() : sceneState_(SceneState::create()), sound_(std::make_unique<SoundSystem>()) {
+  loginStyle = static_cast<LastLoginStyle>(settings().integer(setting::kLastLoginStyle, kNoLoginStyle));
+  if (loginStyle == kNoLoginStyle) saveLastLoginStyle(kLoginByDevice);
+  uniqueNumber = settings().text(setting::kUniqueNumber);
+  serverName = settings().text(setting::kLastLoginServerName);
+  userName = settings().text(setting::kUserName);
+  password = settings().secret(setting::kPassword);
+
+  GetTexts().loadStringTable();
+  GetTexts().loadGameConfig();
+  engine::setClickSoundHook(&playSound);
+  engine::setDefaultFont(getDefaultFont());
+}
+
+Global::~Global() { engine::setClickSoundHook({}); }
+
+void Global::Init() {
+  GetTexts().loadDictionary();
+  waitingLayer_ = screens().createWaitingLayer();
+  popUpShowing = false;
+  popUpQueue.clear();
+  PrepareRunScene();
+}
+
+void Global::PrepareRunScene() {
+  director().run(screens().createBootScene());
+  GlobalSchedule::getGlobalScheldule()->start(0, 0);
+  registerNetworkCallbacks();
+}
+
+void Global::clearForRelogin() {
+  dropConnections();
+  serverList.Clear();
+  dataGroupsReceived = 0;
+  signInWay_ = SignInWay::None;
+  inBackground_ = false;
+  screens().clearHeroScreensForRelogin();
+  loginStyle = kLoginByDevice;
+  settings().setInteger(setting::kLastLoginStyle, loginStyle);
+  screens().clearPlayerForRelogin();
+  director().replace(screens().createBootScene());
+  canTakeLadderAward = false;
+  ladderAwardTime = kNoLadderAwardTime;
+}
+
+void Global::reloginAtEndOfTick() {
+  net::NetworkManager::Instance().RegisterEndTickCallback(
+      engine::guard(sceneState_, [this] { clearForRelogin(); }));
+}
+
+void Global::setState(SceneState::EnumSceneState state) {
+  sceneState_->setSceneState(director().running(), state);
+}
+
+std::string Global::getServerAddr() const {
+  for (const auto& entry : serverList.servers()) {
+    if (entry.name() == serverName) return entry.address();
+  }
+  return {};
+}
+
+void Global::LoginByUserNamePwd(const std::function<void(const ErrorCodes&)>& onResult) {
+  if (serverProxy_) serverProxy_->LoginByUserNamePwd(userName, md5Pwd(password), uniqueNumber, onResult);
+}
+
+void Global::LoginUCByUserNamePwd() {
+  if (!serverProxy_) return;
+  setState(SceneState::ESS_WAIT_CHANNEL_LOGIN);
+  serverProxy_->LoginUCBySid(screens().channelGameId(), userName, [this](const ErrorCodes& error) {
+    setState(error == ERR_OK ? SceneState::ESS_ACCOUNT_LOGGED_IN : SceneState::ESS_ACCOUNT_LOGIN_FAILED);
+  });
+}
+
+void Global::LoginUCSNSLoginResult(bool ok, std::string_view session) {
+  if (ok) userName = std::string(session) + kChannelSuffix;
+  platformLoginState = ok ? PlatformLoginState::SignedIn : PlatformLoginState::Failed;
+  // The boot would lose its place; the answer is acted on when the game server is connected.
+  if (!booting) setState(ok ? SceneState::ESS_CHANNEL_ACCEPTED : SceneState::ESS_CHANNEL_REFUSED);
+}
+
+void Global::saveLastLoginStyle(LastLoginStyle style) {
+  if (style == loginStyle) return;
+  loginStyle = style;
+  settings().setInteger(setting::kLastLoginStyle, style);
+}
+
+void Global::saveLastLoginServer() { settings().setText(setting::kLastLoginServerName, serverName); }
+
+void Global::saveLastLoginAccountAndpwd() {
+  settings().setText(setting::kUserName, userName);
+  settings().setSecret(setting::kPassword, password);
+  // A device account that has been bound is reached by its name from now on.
+  if (signInWay_ == SignInWay::Device && !userName.empty()) signInWay_ = SignInWay::Account;
+}
+
+void Global::saveUniqueNumber(uint64_t number) {
+  uniqueNumber = std::to_string(number);
+  settings().setText(setting::kUniqueNumber, uniqueNumber);
+}
+
+}  // namespace game

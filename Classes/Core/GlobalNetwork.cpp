@@ -1,0 +1,287 @@
+// What the game does about the network's events: proxies, the waiting overlay, renewed sign-ins and failures.
+#include <algorithm>
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/InfoLog.h"
+#include "Classes/Core/MyDirectoryProxy.h"
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/TableHelper.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Notices.h"
+#include "net/NetworkManager.h"
+#include "net/SimpleEncrypter.h"
+
+namespace game {
+namespace {
+
+using engine::director;
+
+constexpr int kTextNetworkError = 2168;
+constexpr int kOwnUserInfo = 0;
+
+// Game calls that the player need not wait for.
+constexpr std::string_view kSilentGameMethods[] = {"HeroSelect",
+                                                   "GetWorldBoss",
+                                                   "QiangHua",
+                                                   "GetPlayerExData",
+                                                   "GetPlayerExFlag",
+                                                   "HeroEquipAction",
+                                                   "HeroEvolution",
+                                                   "ReceiveActiveAward",
+                                                   "GetActivityData",
+                                                   "AskHaveWorldBoss",
+                                                   "SetLocation",
+                                                   "GetNearData",
+                                                   "SendNearData",
+                                                   "SendMessage2WorkerByAreaPlayer",
+                                                   "UseItem",
+                                                   "SetDefualtHero",
+                                                   "SendMailByUUID",
+                                                   "DeleteFriend",
+                                                   "SendFriendPhysical",
+                                                   "ReceiveFriendPhysical",
+                                                   "SendFriendRequestByUUID",
+                                                   "SendFriendRequestByName",
+                                                   "SellItem",
+                                                   "HeroOnFight",
+                                                   "HeroReset",
+                                                   "HeroSwap",
+                                                   "SubmitMission",
+                                                   "BuildingCreate",
+                                                   "BuildingMoveTo",
+                                                   "CityImpose",
+                                                   "SaveStar",
+                                                   "CityCollect",
+                                                   "GetBagInfo",
+                                                   "RequestAttribute",
+                                                   "RemoveFightFriend",
+                                                   "Client_DoFuben"};
+
+bool raisesOverlay(std::string_view service, std::string_view method) {
+  if (service == "Game") return std::ranges::count(kSilentGameMethods, method) == 0;
+  return service == "Directory" || service == "Login";
+}
+
+bool waitsForDirectory(SceneState::EnumSceneState state) {
+  return state == SceneState::ESS_CONNECTING_DIRECTORY || state == SceneState::ESS_WAIT_VERSION ||
+         state == SceneState::ESS_WAIT_UNIQUE_NUMBER || state == SceneState::ESS_WAIT_SERVER_LIST ||
+         state == SceneState::ESS_STOPPED;
+}
+
+bool isShown(const engine::Weak<engine::Node>& node) { return node && node->isOnStage(); }
+
+net::NetworkManager& network() { return net::NetworkManager::Instance(); }
+
+}  // namespace
+
+// The network outlives this object, so every callback is tied to something that dies with it.
+void Global::registerNetworkCallbacks() {
+  const auto whileAlive = [this](auto callback) { return engine::guard(sceneState_, callback); };
+  network().SetClock([] { return net::TimePoint(engine::clock().steady()); });
+  network().OnPeerConnected(whileAlive(
+      [this](const std::string& name, net::Connection* connection) { onPeerConnected(name, connection); }));
+  network().RegisterNetworkErrorCallback(whileAlive([this](uint32_t) { onNetworkError(); }));
+  network().OnServiceUnavailable(whileAlive([this](const std::string&) { onServiceUnavailable(); }));
+  network().RegisterResumeCallback(whileAlive([this](const std::string& name) { onSessionResume(name); }));
+  network().RegisterWaitCallback(whileAlive(
+      [this](bool waiting, uint32_t packetId, const std::string& service, const std::string& method) {
+        waiting ? onRequestSent(packetId, service, method) : onRequestEnded(packetId);
+      }));
+  director().setSceneChangedHook(whileAlive([this](engine::Scene& scene) { onSceneChanged(scene); }));
+}
+
+void Global::connectGameServer() {
+  network().Connect(kGameConnection, getServerAddr(), net::kDealerSocket, false, net::SimpleEncrypter::kName);
+}
+
+ServerLink& Global::linkForRequests() {
+  if (serverProxy_) return *serverProxy_;
+  if (!deadEnd_) {
+    deadEnd_ = std::make_unique<ServerLink>(nullptr);
+    network().RegisterEndTickCallback(engine::guard(sceneState_, [this] { deadEnd_.reset(); }));
+  }
+  return *deadEnd_;
+}
+
+void Global::dropPendingReplies() {
+  if (serverProxy_) serverProxy_->Clear();
+  if (directoryProxy_) directoryProxy_->Clear();
+  resetWaiting();
+}
+
+void Global::dropConnections() {
+  dropPendingReplies();
+  serverProxy_.reset();
+  directoryProxy_.reset();
+  network().Disconnect(kGameConnection);
+  network().Disconnect(kDirectoryConnection);
+}
+
+void Global::enterBackground() {
+  dropPendingReplies();
+  inBackground_ = true;
+  network().Pause();
+}
+
+void Global::enterForeground() {
+  dropPendingReplies();
+  serverProxy_.reset();
+  directoryProxy_.reset();
+  network().Resume();
+  if (!serverProxy_) inBackground_ = false;
+}
+
+void Global::onPeerConnected(const std::string& name, net::Connection* connection) {
+  name == kDirectoryConnection ? onDirectoryConnected(connection) : onGameConnected(connection);
+}
+
+void Global::onDirectoryConnected(net::Connection* connection) {
+  if (directoryProxy_) directoryProxy_->Clear();
+  directoryProxy_ = std::make_unique<MyDirectoryProxy>(connection);
+  // A boot that has its answers already goes on where it is.
+  if (booting && waitsForDirectory(state())) {
+    if (networkDialog_) networkDialog_->remove();
+    setState(SceneState::ESS_DIRECTORY_CONNECTED);
+  }
+  statBehavior(kStepDirectoryConnected);
+}
+
+void Global::onGameConnected(net::Connection* connection) {
+  if (serverProxy_) serverProxy_->Clear();
+  serverProxy_ = screens().createServerProxy(connection);
+  if (!serverProxy_) serverProxy_ = std::make_unique<ServerLink>(connection);
+  switch (platformLoginState) {
+    case PlatformLoginState::None:
+      return setState(SceneState::ESS_GAME_CONNECTED);
+    case PlatformLoginState::SignedIn:
+      return setState(SceneState::ESS_CHANNEL_ACCEPTED);
+    case PlatformLoginState::Failed:
+      return setState(SceneState::ESS_CHANNEL_REFUSED);
+  }
+}
+
+void Global::onSessionResume(const std::string& name) {
+  logInfo("~~~ RegisterResumeCallback name:" + name);
+  if (name != kGameConnection) return;
+  resetWaiting();
+  renewSignIn();
+}
+
+// The last sign-in that was tried is the one that let the player in.
+void Global::noteSignInWay(const std::string& method) {
+  if (method == "LoginByMac") signInWay_ = SignInWay::Device;
+  if (method == "LoginByUserNamePwd") signInWay_ = SignInWay::Account;
+  if (method == "LoginUCBySid") signInWay_ = SignInWay::Channel;
+}
+
+// To the server a new socket is a stranger.
+void Global::renewSignIn() {
+  const auto readUserInfo = [this](const ErrorCodes&) {
+    logInfo("~~~~ LoginUCOnPause");
+    server().GetUserInfo(kOwnUserInfo, [this](const UserInfoMsg& reply) {
+      logInfo("~~~~ GetUserInfo");
+      if (reply.error() != ERR_OK) return;
+      inBackground_ = false;
+      engine::notices().post(notice::kSignedInAgain);
+    });
+  };
+  switch (floatButtonHidden ? SignInWay::None : signInWay_) {
+    case SignInWay::None:
+      inBackground_ = false;
+      return;
+    case SignInWay::Device:
+      return server().LoginByMac(uniqueNumber, readUserInfo);
+    case SignInWay::Account:
+      return LoginByUserNamePwd(readUserInfo);
+    case SignInWay::Channel:
+      return server().LoginUCOnPause(userName, readUserInfo);
+  }
+}
+
+bool Global::isNetworkDialogShown() const { return isShown(networkDialog_); }
+
+void Global::onServiceUnavailable() {
+  engine::Scene* scene = director().running();
+  // Requests that fail together tell the player once.
+  if (scene && !isNetworkDialogShown()) {
+    const auto dialog = screens().createConfirmDialog(
+        TableHelper::GetLocalString("your_network_is_unavailable"), touch_priority::kNetworkDialog, [this] {
+          if (inBackground_ && serverProxy_) renewSignIn();
+        });
+    scene->add(dialog, scene_z::kTop);
+    networkDialog_ = dialog;
+  }
+  if (!booting || waitsForDirectory(state())) setState(SceneState::ESS_STOPPED);
+  resetWaiting();
+  screens().dropAssistingFriend();
+}
+
+void Global::onNetworkError() { showFarewell(TableHelper::GetLocalDictUtf8Content(kTextNetworkError)); }
+
+void Global::showFarewell(std::string_view text) {
+  engine::Scene* scene = director().running();
+  if (!scene || isShown(farewell_)) return;
+  const auto box =
+      screens().createMessageBox(text, touch_priority::kFarewell, [this] { reloginAtEndOfTick(); });
+  if (!box) return;
+  box->setPosition({scene->size().width / 2, scene->size().height / 2});
+  scene->add(box, scene_z::kFarewell);
+  farewell_ = box;
+}
+
+void Global::onRequestSent(uint32_t packetId, const std::string& service, const std::string& method) {
+  const bool isDropped = !serverProxy_ && service != kDirectoryConnection;
+  if (isDropped) return;
+  noteSignInWay(method);
+  if (!raisesOverlay(service, method)) return;
+  countedRequests_.insert(packetId);
+  showLoadingLayer();
+}
+
+void Global::onRequestEnded(uint32_t packetId) {
+  if (countedRequests_.erase(packetId) > 0) hideLoadingLayer();
+}
+
+void Global::onSceneChanged(engine::Scene& scene) {
+  if (waitingCount_ > 0) placeWaitingLayer(&scene);
+}
+
+void Global::placeWaitingLayer(engine::Scene* scene) {
+  if (!waitingLayer_) return;
+  waitingLayer_->remove();
+  if (scene) scene->add(waitingLayer_, scene_z::kTop);
+}
+
+void Global::showLoadingLayer() {
+  if (waitingCount_++ == 0) placeWaitingLayer(director().running());
+}
+
+void Global::hideLoadingLayer() {
+  if (waitingCount_ > 0 && --waitingCount_ == 0) placeWaitingLayer(nullptr);
+}
+
+// Requests that are still out no longer count, so their replies take nothing off later ones.
+void Global::resetWaiting() {
+  countedRequests_.clear();
+  waitingCount_ = 0;
+  placeWaitingLayer(nullptr);
+}
+
+void Global::setLoadingLayerVisible(bool visible) {
+  if (waitingLayer_) waitingLayer_->setVisible(visible);
+}
+
+void Global::addTempBlockingLayer() {
+  engine::Scene* scene = director().running();
+  if (!scene || scene->child(scene_tag::kTemporaryBlocker)) return;
+  scene->add(screens().createBlockLayer(touch_priority::kTemporaryBlocker), 0, scene_tag::kTemporaryBlocker);
+}
+
+void Global::removeTempBlockingLayer() {
+  if (engine::Node* blocker = sceneChild(scene_tag::kTemporaryBlocker)) blocker->remove();
+}
+
+}  // namespace game

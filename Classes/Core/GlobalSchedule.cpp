@@ -1,0 +1,35 @@
+#include "Classes/Core/GlobalSchedule.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "net/NetworkManager.h"
+
+namespace game {
+namespace {
+constexpr char kPump[] = "pump";
+}
+
+GlobalSchedule::GlobalSchedule() : Object(Static) {
+  engine::log(engine::LogLevel::Debug, "game", "GlobalSchedule()");
+}
+
+GlobalSchedule* GlobalSchedule::getGlobalScheldule() {
+  static GlobalSchedule instance;
+  return &instance;
+}
+
+// Last in the frame: a kick-off deletes the proxies, and no timer of the old scene may run after that.
+void GlobalSchedule::start(float interval, float delay) {
+  engine::director().timeline().schedule(this, kPump, interval, [this](float seconds) { update(seconds); },
+                                         {.delay = delay, .order = engine::Order::last});
+}
+
+void GlobalSchedule::update(float) { net::NetworkManager::Instance().Run(); }
+
+void GlobalSchedule::stop() { engine::director().timeline().unschedule(this, kPump); }
+
+void GlobalSchedule::pause() { engine::director().timeline().pause(this); }
+
+void GlobalSchedule::resume() { engine::director().timeline().resume(this); }
+
+}  // namespace game

@@ -1,0 +1,221 @@
+// What screens and the model ask of the global state: the server's clock, grid pictures, dialogs, pop-ups.
+#include <algorithm>
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/MyDirectoryProxy.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Core/SettingKeys.h"
+#include "Classes/Core/VideoPlayerLayerImpl.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Util/ClientTime.h"
+#include "engine/base/Settings.h"
+#include "engine/draw/Animation.h"
+#include "engine/draw/Sprite.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::Ref;
+
+// Dictionary texts.
+constexpr int kTextYears = 1457;
+constexpr int kTextMonths = 1458;
+constexpr int kTextHours = 1459;
+constexpr int kTextMinutes = 1460;
+constexpr int kTextDays = 1471;
+constexpr int kTextResourceFull = 1712;  // "%s is full"
+constexpr int kTextBagFull = 1753;       // "the %s bag is full"
+constexpr int kTextHostConfig = 1889;
+
+constexpr int kMinute = 60;
+constexpr int kHour = 60 * kMinute;
+constexpr int kDay = 24 * kHour;
+constexpr int kMonth = 30 * kDay;
+constexpr int kYear = 365 * kDay;
+
+constexpr float kDefaultFrameSeconds = 1;
+constexpr size_t kLongestReport = 127;
+
+// Tags of the function buttons.
+constexpr int kMainButtons[] = {21, 22, 50, 10016, 23, 24, 25, 26, 100, 2, 10017};
+constexpr int kCampaignButtons[] = {23, 24, 25, 10010, 100, 101, 10017};
+constexpr int kCampaignButtonHolder = 120;
+constexpr int kChatStrip[] = {10004};
+
+void setChildrenVisible(const Node* parent, std::span<const int> tags, bool visible) {
+  if (!parent) return;
+  for (const int tag : tags) {
+    if (Node* child = parent->child(tag)) child->setVisible(visible);
+  }
+}
+
+// The frames of a grid picture, row by row; none when the picture is missing or too small for the grid.
+std::vector<Ref<engine::Picture>> cutGrid(std::string_view path, int frameCount, int columns) {
+  const auto picture = engine::pictures().get(path);
+  if (!picture || frameCount < 1 || columns < 1) return {};
+  const int rows = (frameCount - 1) / columns + 1;
+  const float width = std::floor(picture->fullSize().width / columns);
+  const float height = std::floor(picture->fullSize().height / rows);
+  if (width < 1 || height < 1) return {};
+  std::vector<Ref<engine::Picture>> frames;
+  for (int i = 0; i < frameCount; ++i) {
+    const int column = i % columns, row = i / columns;
+    frames.push_back(picture->part({column * width, row * height, width, height}));
+  }
+  return frames;
+}
+
+const char* bagWord(int bagType) {
+  switch (bagType) {
+    case CARRY:
+      return TableHelper::GetLocalString("carry");
+    case HERO:
+      return TableHelper::GetLocalString("hero");
+    case EQUIP:
+      return TableHelper::GetLocalString("equip");
+    case PIECE:
+      return TableHelper::GetLocalString("piece");
+    default:
+      return "";
+  }
+}
+
+const char* resourceWord(int resourceType) {
+  switch (resourceType) {
+    case PDT_PHYSICAL:
+      return TableHelper::GetLocalString("physical");
+    case PDT_WOOD:
+      return TableHelper::GetLocalString("wood");
+    case PDT_STONE:
+      return TableHelper::GetLocalString("stone");
+    default:
+      return "";
+  }
+}
+
+}  // namespace
+
+// Times come from the server: the sums are made wide and wrap instead of overflowing.
+void Global::setSubTimeServerAndClient() {
+  serverOffset_ = static_cast<int>(int64_t{serverTime_} - getCurrentClientTime());
+}
+
+int Global::now() const { return static_cast<int>(int64_t{getCurrentClientTime()} + serverOffset_); }
+
+int Global::getDiffSecond(int64_t time) const {
+  constexpr int64_t kFarthest = std::numeric_limits<int>::max();
+  return static_cast<int>(std::clamp(time, now() - kFarthest, now() + kFarthest) - now());
+}
+
+std::string Global::getDiffTime(int64_t time) const {
+  const int left = std::max(getDiffSecond(time), 0);
+  if (left < kHour) return formatText("%02d:%02d", left / kMinute, left % kMinute);
+  return formatText("%02d:%02d:%02d", left / kHour, left % kHour / kMinute, left % kMinute);
+}
+
+std::string Global::getTimeText(int64_t time) const {
+  const int age = -getDiffSecond(time);
+  const auto inUnits = [age](int unit, int word) {
+    return std::to_string(std::max(age / unit, 1)) + TableHelper::GetLocalDictUtf8Content(word);
+  };
+  if (age >= kYear) return inUnits(kYear, kTextYears);
+  if (age >= kMonth) return inUnits(kMonth, kTextMonths);
+  if (age >= kDay) return inUnits(kDay, kTextDays);
+  if (age >= kHour) return inUnits(kHour, kTextHours);
+  return inUnits(kMinute, kTextMinutes);
+}
+
+Ref<engine::Animation> Global::createAnimateByImage(std::string_view path, int frameCount, int columns,
+                                                    float delay, bool cache) {
+  auto frames = cutGrid(path, frameCount, columns);
+  if (frames.empty()) {
+    screens().showToast("Image Path is error");
+    return nullptr;
+  }
+  const auto animation =
+      engine::Animation::create(std::move(frames), delay > 0 ? delay : kDefaultFrameSeconds);
+  if (cache) engine::animations().add(path, animation);
+  return animation;
+}
+
+Ref<engine::Sprite> Global::getFirstLittleImage(std::string_view path, int frameCount, int columns,
+                                                float scale) {
+  const auto frames = cutGrid(path, frameCount, columns);
+  if (frames.empty()) {
+    screens().showToast("the buildres.txt is error");
+    return nullptr;
+  }
+  const auto sprite = engine::Sprite::create(frames.front());
+  sprite->setScale(scale > 0 ? scale : 1);
+  return sprite;
+}
+
+void Global::SetFunBtnVisible(bool visible, engine::Scene* scene) {
+  if (!scene) scene = engine::director().running();
+  if (!scene) return;
+  if (const Node* main = scene->child(scene_tag::kMainLayer)) {
+    setChildrenVisible(main, kMainButtons, visible);
+    setChildrenVisible(main, kChatStrip, visible);
+  } else if (const Node* campaign = scene->child(scene_tag::kCampaignMap)) {
+    setChildrenVisible(campaign->child(kCampaignButtonHolder), kCampaignButtons, visible);
+    setChildrenVisible(campaign, kChatStrip, visible);
+  }
+}
+
+Ref<Node> Global::createFullBagDlg(int bagType, int touchPriority) {
+  return screens().createConfirmDialog(TableHelper::GetLocalDictUtf8Content(kTextBagFull, bagWord(bagType)),
+                                       touchPriority, [bagType] { screens().openBag(bagType); });
+}
+
+Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
+  return screens().createConfirmDialog(
+      TableHelper::GetLocalDictUtf8Content(kTextResourceFull, resourceWord(resourceType)), touchPriority, {});
+}
+
+void Global::showQueueUi() {
+  if (popUpShowing || popUpQueue.empty()) return;
+  const PopUp next = popUpQueue.front();
+  popUpQueue.pop_front();
+  popUpShowing = true;
+  switch (next.kind) {
+    case PopUpKind::MissionComplete:
+      return screens().showMissionComplete(next.argument);
+    case PopUpKind::Story:
+      return screens().showStory(next.argument);
+    case PopUpKind::Guide:
+      return screens().showGuide(next.argument, touch_priority::kQueuedGuide);
+    case PopUpKind::Share:
+      return screens().showShareLayer();
+  }
+}
+
+void Global::queuePopUp(PopUpKind kind, int argument) {
+  popUpQueue.push_back({kind, argument});
+  showQueueUi();
+}
+
+void Global::popUpClosed() {
+  popUpShowing = false;
+  showQueueUi();
+}
+
+void Global::statBehavior(int step) {
+  if (!directoryProxy_ || engine::settings().integer(setting::kStartUpStep) >= step) return;
+  engine::settings().setInteger(setting::kStartUpStep, step);
+  const std::string report = reportTag + "," + uniqueNumber + "," + std::to_string(step);
+  directoryProxy_->SendMessage(report.substr(0, kLongestReport));
+}
+
+void Global::setLocation(float latitude, float longitude) {
+  screens().setPlayerLocation(latitude, longitude);
+}
+
+void Global::HandleVideoPlayFinished() {
+  if (playingVideo) playingVideo->moviePlaybackFinished();
+}
+
+std::string Global::getConfigStr() const { return TableHelper::GetLocalDictUtf8Content(kTextHostConfig); }
+
+}  // namespace game

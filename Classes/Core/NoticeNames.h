@@ -1,0 +1,27 @@
+// The names of the notices that the model and the screens post through engine::notices().
+#pragma once
+
+#include <string>
+
+namespace game::notice {
+
+// The sign-in was renewed after a return from the background.
+inline constexpr char kSignedInAgain[] = "n_login_game";
+inline constexpr char kMail[] = "n_mail";
+inline constexpr char kFriendRequest[] = "n_friend_request";
+inline constexpr char kNearbyMessage[] = "n_nearfriend_message";
+inline constexpr char kCityRaided[] = "n_plunger";
+inline constexpr char kMissionStatus[] = "RefreshMainLayerMissionStatus";
+// The player did what the guide's step asks.
+inline constexpr char kGuideClose[] = "YindaoLayer_Close";
+inline constexpr char kGuideShow[] = "YindaoLayer_Show";
+inline constexpr char kFightContinue[] = "FightMenuLayer_Continue";
+inline constexpr char kSkillUpComplete[] = "skill_up_complete";
+inline constexpr char kLadderRank[] = "ChallengeSetRankInfo";
+inline constexpr char kLadderNearRanks[] = "ChallengeSetNearRanks";
+inline constexpr char kLadderRecords[] = "reloadChallengeRecord";
+
+// A purchase of this BuyTypeDefine went through.
+inline std::string bought(int buyType) { return "BuyCallBackType=" + std::to_string(buyType); }
+
+}  // namespace game::notice
