@@ -46,6 +46,8 @@ FrameQueue MakeMessage(std::string_view service, uint32_t methodId, uint32_t pac
 Parsed ParseFront(const FrameQueue& frames, google::protobuf::MessageLite& record) {
   if (frames.empty() || frames.front().size() > INT_MAX) return Parsed::Malformed;
   const zmq::message_t& frame = frames.front();
+  // A debug build would print a line for every text that is not UTF-8, as often as a sender likes.
+  const google::protobuf::LogSilencer quiet;
   if (!record.ParsePartialFromArray(frame.data(), static_cast<int>(frame.size()))) return Parsed::Malformed;
   return record.IsInitialized() ? Parsed::Complete : Parsed::Incomplete;
 }

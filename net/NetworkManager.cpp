@@ -35,6 +35,8 @@ void NetworkManager::shutDown() {
   callbacks_ = {};
   clock_ = nullptr;
   afterRunListeners_.clear();
+  // Closed outright: on an exit from inside a handler the pump still holds them, and the context would wait.
+  Pause();
   connections_.clear();
   context_.reset();
 }

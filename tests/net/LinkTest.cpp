@@ -218,12 +218,31 @@ TEST_F(Lifecycle, ARefusedAddressIsReportedAndLeavesNoConnection) {
   EXPECT_THAT(frame(), ElementsAre("unavailable Login&Game"));
 }
 
+TEST_F(Lifecycle, ABoundSocketReportsNoPeer) {
+  network.Bind(kLink, "inproc://bound", kDealerSocket, false, "");
+  EXPECT_THAT(frame(), IsEmpty());
+  network.Bind("Second", "inproc://bound", kDealerSocket, false, "");
+  EXPECT_THAT(frame(), ElementsAre("unavailable Second"));
+}
+
 TEST_F(Lifecycle, SendingWithoutAServerNeverBlocks) {
   constexpr int kMoreThanTheSocketHolds = 2500;
   connect("tcp://127.0.0.1:1");
   events.clear();
   for (int i = 0; i < kMoreThanTheSocketHolds; ++i) proxy->call("a");
   EXPECT_THAT(frame(11s), SizeIs(kMoreThanTheSocketHolds));
+}
+
+TEST(Exit, FromInsideARunDoesNotWaitForTheSockets) {
+  const auto exitInHandler = [] {
+    NetworkManager& network = NetworkManager::Instance();
+    network.OnPeerConnected(
+        [](const std::string&, Connection* connection) { connection->OnDisconnected([] { std::exit(0); }); });
+    network.SetClock([now = TimePoint()]() mutable { return now += 1h; });
+    network.Connect(kLink, "tcp://127.0.0.1:1", kDealerSocket, false, "");
+    network.Run();
+  };
+  EXPECT_EXIT(exitInHandler(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace

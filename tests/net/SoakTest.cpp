@@ -60,8 +60,10 @@ class Soak : public LinkFixture {
     if (below(4) == 0) return {header(kCallId, pendingId), masked("\x07" + randomBytes())};
     Texts frames = {mutated(header(kPushId, kNoPacketId)), mutated(payload("noise"))};
     frames.resize(1 + below(3), randomBytes());
+    FrameQueue asReceived;
+    asReceived.emplace_back(frames.size() == 1 ? masked(frames[0]) : frames[0]);
     ServiceDesc parsed;
-    parsed.ParsePartialFromString(frames.size() == 1 ? masked(frames[0]) : frames[0]);
+    ParseFront(asReceived, parsed);
     return waiting.contains(parsed.packetid()) ? noise(pendingId) : frames;
   }
 
