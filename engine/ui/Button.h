@@ -46,6 +46,7 @@ class Button : public Composite {
   void setTitle(std::string_view title, State state = Normal);
   void setTitleColor(Color color, State state = Normal);
   void setTitleStyle(const TextStyle& style);
+  // Its text and colour follow the state: set them through the button.
   Label& titleLabel() const { return *label_; }
   // Null when the state has none of its own.
   NineSlice* background(State state = Normal) const { return faces_[state].background; }

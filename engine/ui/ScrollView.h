@@ -11,7 +11,8 @@ namespace engine {
 enum class Direction { Horizontal, Vertical, Both };
 
 // A window, as large as the node, on a container that the player drags and flings. It claims fingers without
-// swallowing them. After `setTouch(TouchMode::Off)` its owner may drive it by calling the touch hooks.
+// swallowing them; to scroll from a control in it too, it needs a lower priority number than that control.
+// After `setTouch(TouchMode::Off)` its owner may drive it by calling the touch hooks.
 class ScrollView : public Layer {
  public:
   // A finger that moves further than this drags; one that doesn't taps.

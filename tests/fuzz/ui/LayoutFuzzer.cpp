@@ -10,7 +10,6 @@ using namespace engine;
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   files().setPackageRoot("build/pack/");
-  files().setSearchPaths({"common", "iphone"});
   setDefaultFont("fonts/gbk.ttf");
   forgetBadFiles();
   const Ref<Widget> root = parseLayout({reinterpret_cast<const char*>(data), size}, "fuzzed.json");
