@@ -13,7 +13,7 @@ bool Canvas::init(Size size) {
   const auto isAccepted = [](float side) { return side >= 1 && side <= kMaxImageSide; };
   if (!isAccepted(size.width) || !isAccepted(size.height)) return false;
   const PixelSize pixels{static_cast<int>(size.width), static_cast<int>(size.height)};
-  if (Renderer::current()) texture_ = Texture::create(pixels);
+  if (Renderer::current()) texture_ = Texture::create(pixels, Texture::Use::Canvas);
   picture_ =
       Picture::fromArea(texture_ ? TextureArea::whole(texture_) : nullptr, {pixels.width, pixels.height});
   clear();
@@ -23,12 +23,16 @@ bool Canvas::init(Size size) {
 
 bool Canvas::hasPixels() const { return texture_ && texture_->isUsable(); }
 
-void Canvas::begin() { painter_.begin({{}, picture_->size()}); }
+void Canvas::begin() {
+  painter_.begin({{}, picture_->size()});
+  drawn_.clear();
+}
 
 void Canvas::draw(Node& node) {
   if (!hasPixels() || !node.isVisible()) return;
   painter_.setView(node.parent() ? node.parent()->worldTransform().inverse() : Transform());
   node.visit(painter_);
+  drawn_.emplace_back(&node);
 }
 
 void Canvas::end() {

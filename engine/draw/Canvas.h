@@ -36,6 +36,8 @@ class Canvas : public Object {
   Ref<Picture> picture_;
   Ref<Texture> texture_;
   Painter painter_;
+  // Held until `end`, so that nothing else takes their pictures' places on the pages.
+  std::vector<Ref<Node>> drawn_;
 };
 
 }  // namespace engine

@@ -132,6 +132,12 @@ void Image::flipRows() {
   for (int y = 0; y < height / 2; ++y) std::swap_ranges(&at(0, y), &at(0, y) + width, &at(0, height - 1 - y));
 }
 
+void Image::swapRedAndBlue() {
+  for (Pixel *pixel = pixels.data(), *end = pixel + pixels.size(); pixel != end; ++pixel) {
+    *pixel = {pixel->b, pixel->g, pixel->r, pixel->a};
+  }
+}
+
 std::string Image::encodePng() const {
   if (pixels.empty()) return {};
   std::vector<Pixel> straight = pixels;

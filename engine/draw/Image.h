@@ -36,6 +36,7 @@ struct Image {
   Pixel& at(int x, int y) { return pixels[static_cast<size_t>(y) * width + x]; }
   Pixel at(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
   void flipRows();
+  void swapRedAndBlue();
   // The bytes of a PNG file; empty for an image without pixels.
   std::string encodePng() const;
   // A relative path lies in the writable folder.

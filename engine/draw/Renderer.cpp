@@ -19,35 +19,43 @@ namespace {
 
 // Indices have 16 bits.
 constexpr size_t kQuadsPerCall = 65536 / 4;
+// Mesa's software driver fills upright rectangles more than twice as fast as pairs of triangles, but knows
+// them only in calls of fewer than 1024 indices. Calls that change no state cost it next to nothing.
+constexpr size_t kQuadsPerSoftwareCall = 168;
 constexpr size_t kIndicesPerQuad = 6;
 
 enum Attribute : GLuint { kPosition, kTexturePoint, kColor };
 
+// `tint` must stay the first varying of both shaders: the fast path of Mesa 22's software driver multiplies
+// by the first one, whichever is named.
 constexpr const char* kVertexShader = R"(
   uniform vec2 toFrame;
   attribute vec2 position;
   attribute vec2 texturePoint;
   attribute vec4 color;
-  varying vec2 at;
   varying vec4 tint;
+  varying vec2 at;
   void main() {
     gl_Position = vec4(position * toFrame - 1.0, 0.0, 1.0);
-    at = texturePoint;
     tint = color;
+    at = texturePoint;
   })";
 
+// Low precision would only add conversions on a software driver, and keep it from its fast paths.
 constexpr const char* kFragmentHead = R"(
   #ifdef GL_FRAGMENT_PRECISION_HIGH
   precision highp float;
+  precision highp sampler2D;
   #else
   precision mediump float;
   #endif
   uniform sampler2D page;
-  varying vec2 at;
   varying vec4 tint;
+  varying vec2 at;
   )";
 
-// Grey is a program of its own: a software rasteriser pays for every instruction on every pixel.
+// Three programs rather than one with switches: a software driver pays for every instruction on every pixel.
+constexpr const char* kPlain = "void main() { gl_FragColor = texture2D(page, at); }";
 constexpr const char* kTinted = "void main() { gl_FragColor = texture2D(page, at) * tint; }";
 constexpr const char* kGrey = R"(
   void main() {
@@ -57,6 +65,13 @@ constexpr const char* kGrey = R"(
 
 Renderer* currentRenderer = nullptr;
 unsigned lastSerial = 0;
+
+bool driverSays(GLenum subject, std::string_view word) {
+  const auto* text = reinterpret_cast<const char*>(glGetString(subject));
+  return text && std::string_view(text).find(word) != std::string_view::npos;
+}
+
+bool isUntinted(const Quad& quad) { return quad.corners[0].color == Pixel{255, 255, 255, 255}; }
 
 class Program {
  public:
@@ -154,8 +169,8 @@ class TextureTarget {
 struct Renderer::Device {
   Device() {
     std::vector<uint16_t> corners;
-    corners.reserve(kQuadsPerCall * kIndicesPerQuad);
-    for (size_t quad = 0; quad < kQuadsPerCall; ++quad) {
+    corners.reserve(quadsPerCall * kIndicesPerQuad);
+    for (size_t quad = 0; quad < quadsPerCall; ++quad) {
       for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(quad * 4 + corner);
     }
     glGenBuffers(1, &indices);
@@ -170,27 +185,38 @@ struct Renderer::Device {
     glViewport(viewport.x, viewport.y, viewport.width, viewport.height);
     for (const Painter::Batch& batch : painter.batches()) {
       if (!batch.material.texture->isUsable()) continue;
-      (batch.material.grey ? grey : tinted).use(window);
+      const auto quads = std::span(painter.quads()).subspan(batch.firstQuad, batch.quadCount);
+      programFor(batch.material, quads).use(window);
       glBindTexture(GL_TEXTURE_2D, batch.material.texture->name());
       setBlend(batch.material.blend);
       setClip(batch.clip, window, viewport);
-      for (size_t done = 0; done < batch.quadCount; done += kQuadsPerCall) {
-        drawQuads(&painter.quads()[batch.firstQuad + done], std::min(kQuadsPerCall, batch.quadCount - done));
+      for (size_t done = 0; done < quads.size(); done += quadsPerCall) {
+        drawQuads(&quads[done], std::min(quadsPerCall, quads.size() - done));
       }
     }
   }
 
-  static void drawQuads(const Quad* quads, size_t count) {
+  Program& programFor(const Material& material, std::span<const Quad> quads) {
+    if (material.grey) return grey;
+    return std::all_of(quads.begin(), quads.end(), isUntinted) ? plain : tinted;
+  }
+
+  void drawQuads(const Quad* quads, size_t count) {
     const Vertex& first = quads->corners[0];
     glVertexAttribPointer(kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first.position);
     glVertexAttribPointer(kTexturePoint, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first.texturePoint);
     glVertexAttribPointer(kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), &first.color);
     glDrawElements(GL_TRIANGLES, count * kIndicesPerQuad, GL_UNSIGNED_SHORT, nullptr);
+    ++calls;
   }
 
+  const size_t quadsPerCall = driverSays(GL_RENDERER, "llvmpipe") ? kQuadsPerSoftwareCall : kQuadsPerCall;
+  const bool takesBlueFirst = driverSays(GL_EXTENSIONS, "GL_EXT_texture_format_BGRA8888");
+  Program plain{kPlain};
   Program tinted{kTinted};
   Program grey{kGrey};
   GLuint indices = 0;
+  int calls = 0;
 };
 
 std::unique_ptr<Renderer> Renderer::create() {
@@ -199,7 +225,7 @@ std::unique_ptr<Renderer> Renderer::create() {
     return nullptr;
   }
   auto device = std::make_unique<Device>();
-  if (!device->tinted.isLinked() || !device->grey.isLinked()) return nullptr;
+  if (!device->plain.isLinked() || !device->tinted.isLinked() || !device->grey.isLinked()) return nullptr;
   return std::unique_ptr<Renderer>(new Renderer(std::move(device)));
 }
 
@@ -222,6 +248,7 @@ void Renderer::drawFrame(Node* scene, Size frame) {
   painter_.begin({{}, kDesignSize});
   if (scene && scene->isVisible()) scene->visit(painter_);
   clearTarget(1);
+  device_->calls = 0;
   device_->draw(painter_, kDesignSize, letterBox(frame));
 }
 
@@ -230,6 +257,10 @@ Image Renderer::readFrame() const {
   for (Pixel& pixel : image.pixels) pixel.a = 255;
   return image;
 }
+
+int Renderer::driverCalls() const { return device_->calls; }
+
+bool Renderer::takesBlueFirst() const { return device_->takesBlueFirst; }
 
 void Renderer::finish() const { glFinish(); }
 

@@ -25,14 +25,18 @@ class Renderer {
   bool saveFrame(const std::string& path) const { return readFrame().savePng(path); }
   // Returns when the driver has drawn all it was given.
   void finish() const;
-  // Of the frame drawn last.
+  // Of the frame drawn last: how often the page, blend or clip changed, and in how many pieces the driver got
+  // these batches. Only a software driver gets more pieces than batches.
   int drawCalls() const { return static_cast<int>(painter_.batches().size()); }
+  int driverCalls() const;
 
   // For canvases. Row 0 of the texture is the bottom of what is drawn.
   void drawInto(Texture& target, const Painter& painter);
   void clear(Texture& target);
   Image read(Texture& target);
 
+  // Whether textures may be stored blue first, the one order that a software driver samples quickly.
+  bool takesBlueFirst() const;
   // Tells this renderer from earlier ones, whose textures went with their context.
   unsigned serial() const { return serial_; }
 
@@ -50,8 +54,8 @@ class Renderer {
 // edge.
 Rect letterBox(Size frame);
 
-// Empties the caches of pictures, frames, animations and fonts, and forgets which files were reported
-// missing. Living nodes keep what they show.
+// For the start and the end of an engine: empties the caches of pictures, frames, animations and fonts,
+// cancels `getLater`, and forgets which files were reported missing. Living nodes keep what they show.
 void clearDrawCaches();
 
 }  // namespace engine

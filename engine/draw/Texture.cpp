@@ -1,6 +1,7 @@
 #include "engine/draw/Texture.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 
@@ -39,12 +40,9 @@ PixelRect grown(PixelRect rect, int by) {
 
 }  // namespace
 
-Ref<Texture> Texture::create(const Image& image) {
-  return make<Texture>(PixelSize{image.width, image.height}, image.pixels.data());
-}
-
-bool Texture::init(PixelSize size, const Pixel* pixels) {
+bool Texture::init(PixelSize size, Use use) {
   size_ = size;
+  format_ = use == Use::Pictures && Renderer::current()->takesBlueFirst() ? GL_BGRA_EXT : GL_RGBA;
   renderer_ = Renderer::current()->serial();
   bytesOfAllTextures += bytesOf(size_);
   glGenTextures(1, &name_);
@@ -53,7 +51,7 @@ bool Texture::init(PixelSize size, const Pixel* pixels) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, size.width, size.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  glTexImage2D(GL_TEXTURE_2D, 0, format_, size.width, size.height, 0, format_, GL_UNSIGNED_BYTE, nullptr);
   return true;
 }
 
@@ -66,9 +64,10 @@ size_t Texture::bytesInUse() { return bytesOfAllTextures; }
 
 bool Texture::isUsable() const { return isOfCurrentRenderer(renderer_); }
 
-void Texture::write(int x, int y, const Image& image) {
+void Texture::write(int x, int y, Image image) {
+  if (format_ == GL_BGRA_EXT) image.swapRedAndBlue();
   glBindTexture(GL_TEXTURE_2D, name_);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE,
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, image.width, image.height, format_, GL_UNSIGNED_BYTE,
                   image.pixels.data());
 }
 
@@ -83,7 +82,7 @@ class TextureArea::Page : public Object {
   Page() { all().push_back(this); }
   ~Page() override { std::erase(all(), this); }
 
-  Ref<Texture> texture = Texture::create(PixelSize{kPageSide, kPageSide});
+  Ref<Texture> texture = Texture::create({kPageSide, kPageSide}, Texture::Use::Pictures);
   ShelfPacker packer{kPageSide};
 };
 
@@ -102,11 +101,12 @@ Ref<TextureArea> TextureArea::whole(Ref<Texture> texture) {
 
 Ref<TextureArea> TextureArea::upload(const Image& image) {
   if (image.width > kLargestOnPage || image.height > kLargestOnPage) {
-    auto area = whole(Texture::create(image));
+    auto area = whole(Texture::create({image.width, image.height}, Texture::Use::Pictures));
+    area->texture_->write(0, 0, image);
     area->opaque_ = std::all_of(image.pixels.begin(), image.pixels.end(), [](Pixel p) { return p.a == 255; });
     return area;
   }
-  const Image bordered = withBorder(image);
+  Image bordered = withBorder(image);
   auto area = construct<TextureArea>();
   for (Page* page : Page::all()) {
     if (page->texture->isUsable() && area->settleOn(*page, bordered)) return area;
@@ -115,13 +115,14 @@ Ref<TextureArea> TextureArea::upload(const Image& image) {
   return area;
 }
 
-bool TextureArea::settleOn(Page& page, const Image& bordered) {
+// Uses the image up when it finds room.
+bool TextureArea::settleOn(Page& page, Image& bordered) {
   const auto place = page.packer.take(bordered.width, bordered.height);
   if (!place) return false;
   page_ = &page;
   texture_ = page.texture;
   place_ = grown(*place, -kBorder);
-  texture_->write(place->x, place->y, bordered);
+  texture_->write(place->x, place->y, std::move(bordered));
   return true;
 }
 

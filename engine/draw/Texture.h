@@ -12,10 +12,11 @@ namespace engine {
 // Needs a renderer.
 class Texture : public Object {
  public:
-  // A texture whose pixels are still to be written, or one with the image's.
-  static Ref<Texture> create(PixelSize size) { return make<Texture>(size, nullptr); }
-  static Ref<Texture> create(const Image& image);
-  bool init(PixelSize size, const Pixel* pixels);
+  enum class Use { Pictures, Canvas };
+
+  // Its pixels are still to be written or drawn.
+  static Ref<Texture> create(PixelSize size, Use use) { return make<Texture>(size, use); }
+  bool init(PixelSize size, Use use);
   ~Texture() override;
 
   // Memory of all living textures.
@@ -25,10 +26,11 @@ class Texture : public Object {
   unsigned name() const { return name_; }
   // False once its renderer has died.
   bool isUsable() const;
-  void write(int x, int y, const Image& image);
+  void write(int x, int y, Image image);
 
  private:
   PixelSize size_;
+  unsigned format_ = 0;
   unsigned name_ = 0;
   unsigned renderer_ = 0;
 };
@@ -49,7 +51,7 @@ class TextureArea : public Object {
 
  private:
   class Page;
-  bool settleOn(Page& page, const Image& bordered);
+  bool settleOn(Page& page, Image& bordered);
 
   Ref<Texture> texture_;
   Ref<Page> page_;
