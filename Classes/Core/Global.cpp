@@ -39,7 +39,9 @@ bool Global::exists() { return instance != nullptr; }
 
 void Global::shutDown() {
   if (!instance) return;
-  GlobalSchedule::getGlobalScheldule()->stop();
+  // A pop-up that goes would open the next one.
+  instance->popUpQueue.clear();
+  director().reset();
   instance->dropConnections();
   screens().releasePlayer();
   delete std::exchange(instance, nullptr);

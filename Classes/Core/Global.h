@@ -70,7 +70,7 @@ class Global {
   // Made on first use.
   static Global* sharedGlobal();
   static bool exists();
-  // Closes the connections and destroys the instance. Take the scenes off the stage first.
+  // Ends the game: drops all scenes, the connections, the player and this object.
   static void shutDown();
 
   // Loads the dictionary and the versions, then starts the boot scene, the network pump and its callbacks.

@@ -1,0 +1,185 @@
+// The global state's side of the network, with plain nodes in place of the dialogs.
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
+#include "engine/base/Notices.h"
+#include "engine/base/Settings.h"
+#include "tests/support/TestGame.h"
+
+namespace game {
+namespace {
+
+using engine::Node;
+using engine::Ref;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr int kOverlayTag = 900;
+constexpr double kPastTimeOut = 10.1;
+
+class Network : public testing::Test {
+ protected:
+  struct Dialog {
+    std::string text;
+    std::function<void()> answer;
+  };
+
+  Network() {
+    screens().createConfirmDialog =
+        screens().createMessageBox = [this](std::string_view text, int, std::function<void()> answer) {
+          dialogs.push_back({std::string(text), std::move(answer)});
+          return Node::create();
+        };
+  }
+
+  static Screens& withOverlay() {
+    screens().createWaitingLayer = [] {
+      const Ref<Node> overlay = Node::create();
+      overlay->setTag(kOverlayTag);
+      return overlay;
+    };
+    return screens();
+  }
+
+  static bool overlayIsUp() { return sceneChild(kOverlayTag) != nullptr; }
+  void askUserInfo() {
+    server().GetUserInfo(0, [this](const UserInfoMsg&) { ++replies; });
+  }
+
+  Screens& filledBeforeTheGameStarts = withOverlay();
+  TestGame game;
+  std::vector<Dialog> dialogs;
+  int replies = 0;
+};
+
+TEST_F(Network, TheOverlayCoversCountedRequestsOnlyAndFollowsTheScene) {
+  game.signIn();
+  server().GetBagInfo(CARRY, [](const BagMsg&) {});
+  EXPECT_FALSE(overlayIsUp());
+
+  game.peer().command("delay GetUserInfo 1");
+  askUserInfo();
+  askUserInfo();
+  EXPECT_EQ(sceneChild(kOverlayTag)->z(), scene_z::kTop);
+  game.advance(0.5);
+  EXPECT_EQ(replies, 1);
+  game.run(engine::Scene::create());
+  EXPECT_TRUE(overlayIsUp());
+
+  game.settle();
+  EXPECT_EQ(replies, 2);
+  EXPECT_FALSE(overlayIsUp());
+}
+
+TEST_F(Network, RequestsThatFailTogetherShowOneDialogAndTheCountStaysSound) {
+  game.signIn();
+  int friendsDropped = 0;
+  screens().dropAssistingFriend = [&] { ++friendsDropped; };
+  game.peer().command("drop GetUserInfo");
+  game.peer().command("damage GetUserInfo");
+  game.peer().command("delay GetUserInfo 7");
+  askUserInfo();
+  askUserInfo();
+  game.advance(5);
+  askUserInfo();
+  game.advance(kPastTimeOut - 5);
+  ASSERT_THAT(dialogs, SizeIs(1));
+  EXPECT_EQ(global().state(), SceneState::ESS_STOPPED);
+  EXPECT_FALSE(overlayIsUp());
+  EXPECT_GT(friendsDropped, 0);
+
+  // The late reply must not take the overlay from a newer request.
+  game.peer().command("delay GetUserInfo 5");
+  askUserInfo();
+  game.advance(3);
+  EXPECT_EQ(replies, 1);
+  EXPECT_TRUE(overlayIsUp());
+  game.settle();
+  EXPECT_FALSE(overlayIsUp());
+}
+
+TEST_F(Network, ARequestWithoutAConnectionVanishes) {
+  askUserInfo();
+  EXPECT_FALSE(overlayIsUp());
+  game.advance(kPastTimeOut);
+  EXPECT_EQ(replies, 0);
+  EXPECT_THAT(dialogs, IsEmpty());
+}
+
+TEST_F(Network, AServiceErrorEndsTheSessionWhenItsBoxCloses) {
+  game.signIn(TestGame::ByAccount);
+  global().saveLastLoginStyle(kLoginByAccount);
+  global().canTakeLadderAward = true;
+  bool playerCleared = false;
+  screens().clearPlayerForRelogin = [&] { playerCleared = true; };
+  game.peer().command("error 7 GetUserInfo");
+  game.peer().command("error 7 GetUserInfo");
+  game.peer().command("drop GetUserInfo");
+  for (int i = 0; i < 3; ++i) askUserInfo();
+  game.advance(1);
+  ASSERT_THAT(dialogs, SizeIs(1));
+
+  dialogs[0].answer();
+  EXPECT_EQ(game.relogins(), 0);
+  game.step();
+  EXPECT_EQ(game.relogins(), 1);
+  EXPECT_TRUE(playerCleared);
+  EXPECT_EQ(global().serverProxy(), nullptr);
+  EXPECT_EQ(global().getServerAddr(), "");
+  EXPECT_EQ(engine::settings().integer("LastLoginStyle", -1), 0);
+  EXPECT_FALSE(global().canTakeLadderAward);
+  EXPECT_FALSE(overlayIsUp());
+  game.advance(kPastTimeOut);
+  EXPECT_THAT(dialogs, SizeIs(1));
+}
+
+TEST_F(Network, AChannelAnswerThatCameBeforeTheConnectionIsActedOnAfterIt) {
+  global().LoginUCSNSLoginResult(true, "abc");
+  game.connect();
+  EXPECT_EQ(global().state(), SceneState::ESS_CHANNEL_ACCEPTED);
+
+  screens().channelGameId = [] { return 77; };
+  global().LoginUCByUserNamePwd();
+  EXPECT_EQ(global().state(), SceneState::ESS_WAIT_CHANNEL_LOGIN);
+  game.settle();
+  EXPECT_EQ(global().state(), SceneState::ESS_ACCOUNT_LOGGED_IN);
+  EXPECT_THAT(game.peer().requests("LoginUCBySid"), ElementsAre(R"(appID: 77 sid: "abc@uc")"));
+
+  game.peer().command("refuse LoginUCBySid ERR_NOT_LOGIN");
+  global().LoginUCByUserNamePwd();
+  game.settle();
+  EXPECT_EQ(global().state(), SceneState::ESS_ACCOUNT_LOGIN_FAILED);
+}
+
+TEST_F(Network, AReturnBeforeThePlayerHasEnteredSignsNobodyIn) {
+  game.signIn();
+  global().floatButtonHidden = true;
+  game.peer().clearRequests();
+  global().enterBackground();
+  EXPECT_TRUE(global().isInBackground());
+  global().enterForeground();
+  game.settle();
+  EXPECT_FALSE(global().isInBackground());
+  EXPECT_THAT(game.peer().requests(), IsEmpty());
+}
+
+TEST_F(Network, ARenewalThatGotNoAnswerIsTriedAgainFromTheDialog) {
+  game.signIn();
+  const Ref<Node> listener = Node::create();
+  int renewals = 0;
+  engine::notices().observe(listener, notice::kSignedInAgain, [&] { ++renewals; });
+  game.peer().command("drop LoginByMac");
+  global().enterBackground();
+  global().enterForeground();
+  game.advance(kPastTimeOut);
+  ASSERT_THAT(dialogs, SizeIs(1));
+  EXPECT_TRUE(global().isInBackground());
+
+  dialogs[0].answer();
+  game.settle();
+  EXPECT_FALSE(global().isInBackground());
+  EXPECT_EQ(renewals, 1);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,100 @@
+#include "tests/support/TestGame.h"
+
+#include "Classes/Core/SearchPaths.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/Texts.h"
+#include "Classes/Util/MD5.h"
+#include "engine/base/Files.h"
+
+namespace game {
+namespace {
+
+constexpr char kDeviceNumber[] = "1000001";
+constexpr char kUserName[] = "tester01";
+constexpr char kPassword[] = "secret01";
+constexpr char kChannelSession[] = "session01";
+// A message needs one frame to the server and one back.
+constexpr int kRoundTripSteps = 2;
+
+}  // namespace
+
+TestGame::TestGame(engine::Drawing drawing, NotStarted)
+    : TestApp(drawing),
+      screensAtStart_(screens()),
+      peer_(std::make_unique<peer::Server>(peer::Options{.scenario = engine::files().find("scenario.txt")})) {
+}
+
+TestGame::TestGame(engine::Drawing drawing) : TestGame(drawing, NotStarted{}) {
+  useGameSearchPaths();
+  GetTable().loadTables();
+  screens().createBootScene = [this] {
+    ++relogins_;
+    return engine::Scene::create();
+  };
+  global().Init();
+  relogins_ = 0;
+  global().floatButtonHidden = true;
+  global().uniqueNumber = kDeviceNumber;
+  for (const fubenRecord& stage : GetTable().stage) global().chapterStages[stage.sceneId].push_back(stage.id);
+  global().serverList = peer_->world().servers;
+  for (auto& entry : *global().serverList.mutable_servers()) entry.set_address(peer_->gameAddress());
+  global().setServerNameAddr(global().serverList.servers(0).name());
+  step(0);
+}
+
+TestGame::~TestGame() {
+  Global::shutDown();
+  GetTable().clear();
+  GetTexts() = {};
+  screens() = screensAtStart_;
+}
+
+void TestGame::connect() {
+  if (!global().serverProxy()) global().connectGameServer();
+}
+
+UserInfoMsg TestGame::signIn(SignInWay way) {
+  connect();
+  const auto ignore = [](const ErrorCodes&) {};
+  switch (way) {
+    case ByDevice:
+      server().NewUserByMac(global().uniqueNumber, ignore);
+      server().LoginByMac(global().uniqueNumber, ignore);
+      break;
+    case ByAccount:
+      global().userName = kUserName;
+      global().password = kPassword;
+      server().NewUserByUserNamePwd(kUserName, md5Pwd(kPassword), ignore);
+      global().LoginByUserNamePwd(ignore);
+      break;
+    case ByChannel:
+      global().LoginUCSNSLoginResult(true, kChannelSession);
+      global().platformLoginState = PlatformLoginState::None;
+      global().LoginUCByUserNamePwd();
+      break;
+  }
+  std::optional<UserInfoMsg> info;
+  server().GetUserInfo(0, [&](const UserInfoMsg& reply) { info = reply; });
+  runUntil([&] { return info.has_value(); }, "the user information");
+  if (info->error() != ERR_OK) fail("signing in failed: " + ErrorCodes_Name(info->error()));
+  global().floatButtonHidden = false;
+  return *info;
+}
+
+void TestGame::settle() {
+  const auto isQuiet = [] {
+    return !global().serverProxy() || global().serverProxy()->GetWaitingCallbackCount() == 0;
+  };
+  do {
+    runUntil(isQuiet, "the server's replies");
+    for (int i = 0; i < kRoundTripSteps; ++i) step();
+  } while (!isQuiet());
+}
+
+std::vector<std::string> TestGame::warnings() {
+  std::vector<std::string> texts;
+  for (const engine::LogLine& line : log().lines(engine::LogLevel::Warning)) texts.push_back(line.text);
+  return texts;
+}
+
+}  // namespace game
