@@ -1,12 +1,15 @@
 """One file of every kind that the engine reads, for its gallery scene."""
 
-from art import Drawing, digit_glyphs, kit, paint, widgets
+from art import Drawing, circle, digit_glyphs, kit, paint, widgets
 from art.instruments import BELL
 from packer import Skeleton, Voice, atlas, picture, picture_font, pose, prop, sheet, sound, tile_map
 
 picture("gallery/backdrop.jpg", kit("login-landscape"))
 for part in ("item-wine", "item-sword", "item-chest2", "skill-fire", "face-guan"):
     picture(f"gallery/{part.partition('-')[2]}.png", kit(part))
+picture("gallery/disc.png", Drawing(92, 92, circle(46, 46, 45, "#FFFFFF")))
+picture("gallery/medal.png", Drawing(108, 108, circle(54, 54, 52, paint("bronze"), edge=2),
+                                     circle(54, 54, 46, paint("jade"), edge=2)))
 
 POSES = {"walk": (33, 34), "attack": (25, 27, 28, 29, 30, 26)}
 sheet("gallery/unit.plist",

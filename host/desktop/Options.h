@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace desktop {
+
+// What the command line asks for.
+struct Options {
+  // Throws `std::invalid_argument`, which says what is wrong.
+  static Options parse(std::span<const std::string_view> arguments);
+  static const char* usage();
+
+  bool help = false;
+  bool gallery = false;
+  std::optional<std::string> home;
+  std::optional<std::string> tour;
+};
+
+}  // namespace desktop

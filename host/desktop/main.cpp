@@ -1,0 +1,56 @@
+// The game on a desktop: in a window, or touring its screens without one.
+#include <cstdio>
+#include <cstdlib>
+#include <random>
+#include <vector>
+
+#include "engine/base/Files.h"
+#include "engine/host/RunLoop.h"
+#include "engine/host/WindowHost.h"
+#include "host/desktop/Folders.h"
+#include "host/desktop/Options.h"
+#include "host/desktop/gallery/Gallery.h"
+#include "host/desktop/tour/Tour.h"
+
+namespace desktop {
+namespace {
+
+constexpr const char* kWindowTitle = "城与阵";
+constexpr int kExitUsage = 2;
+
+bool playInWindow(const Options& options) {
+  engine::files().setPackageRoot(findPack());
+  engine::files().setWritableFolder(prepareHome(options.home));
+  srand48(std::random_device()());
+
+  const auto window = engine::WindowHost::open(kWindowTitle);
+  if (!window)
+    throw std::runtime_error("no window; without a display, --tour DIR saves pictures of the screens");
+  GalleryApplication application;
+  engine::RunLoop loop(*window);
+  if (!loop.launch(application)) return false;
+  loop.run();
+  return true;
+}
+
+bool run(const Options& options) {
+  if (options.help) return std::fputs(Options::usage(), stdout) != EOF;
+  if (options.tour) return Tour(findPack(), *options.tour).walk(enlistedLegs());
+  return playInWindow(options);
+}
+
+}  // namespace
+}  // namespace desktop
+
+int main(int argc, char** argv) {
+  try {
+    const std::vector<std::string_view> arguments(argv + 1, argv + argc);
+    return desktop::run(desktop::Options::parse(arguments)) ? EXIT_SUCCESS : EXIT_FAILURE;
+  } catch (const std::invalid_argument& mistake) {
+    std::fprintf(stderr, "game: %s\n%s", mistake.what(), desktop::Options::usage());
+    return desktop::kExitUsage;
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "game: %s\n", failure.what());
+    return EXIT_FAILURE;
+  }
+}
