@@ -13,7 +13,13 @@ namespace {
 Point texturePoint(const Picture& picture, Point point) {
   const PixelRect place = picture.area()->place();
   const PixelSize texture = picture.area()->texture().size();
-  const Point pixel = Point(place.x, place.y) + picture.pixels().origin() + point - picture.offset();
+  Point inside = point - picture.offset();
+  if (picture.isSealed()) {
+    // Filtering mixes in nothing from outside up to the centres of the outermost pixels.
+    const auto sealed = [](float at, float length) { return std::max(0.5f, std::min(at, length - 0.5f)); };
+    inside = {sealed(inside.x, picture.size().width), sealed(inside.y, picture.size().height)};
+  }
+  const Point pixel = Point(place.x, place.y) + picture.pixels().origin() + inside;
   return {pixel.x / texture.width, pixel.y / texture.height};
 }
 

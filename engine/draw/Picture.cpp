@@ -61,6 +61,12 @@ bool Picture::covers(Rect rect) const {
          rect.right() <= fullSize_.width && rect.top() <= fullSize_.height;
 }
 
+Ref<Picture> Picture::sealed() const {
+  auto copy = withMargin({}, fullSize_);
+  copy->sealed_ = true;
+  return copy;
+}
+
 Ref<Picture> Picture::withMargin(Point offset, Size fullSize) const {
   auto framed = fromArea(area_, fullSize);
   framed->pixels_ = pixels_;

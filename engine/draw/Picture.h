@@ -35,6 +35,9 @@ class Picture : public Object {
   Ref<Picture> cell(Size cell, int index) const;
   // Whether a part lies wholly inside.
   bool covers(Rect rect) const;
+  // The same part, drawn so that no scale lets the pixels around it show at its edges. For tiles, whose seams
+  // would be seen; it costs a little sharpness.
+  Ref<Picture> sealed() const;
   // These pixels as the trimmed core of a larger picture, `offset` from its top left.
   Ref<Picture> withMargin(Point offset, Size fullSize) const;
 
@@ -42,12 +45,14 @@ class Picture : public Object {
   const TextureArea* area() const { return area_.get(); }
   Rect pixels() const { return pixels_; }
   Point offset() const { return offset_; }
+  bool isSealed() const { return sealed_; }
 
  private:
   Ref<TextureArea> area_;
   Rect pixels_;
   Point offset_;
   Size fullSize_;
+  bool sealed_ = false;
 };
 
 // Loads each PNG or JPEG file once. Emptying it never harms a node that shows one of its pictures.

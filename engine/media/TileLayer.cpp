@@ -22,7 +22,7 @@ Picture* TileSets::picture(int id) {
   Ref<Picture>& tile = tiles_[id];
   if (!tile) {
     const Set& set = sets_.at(firstId);
-    tile = set.picture->cell(set.tile, id - firstId);
+    tile = set.picture->cell(set.tile, id - firstId)->sealed();
   }
   return tile;
 }

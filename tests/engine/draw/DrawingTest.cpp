@@ -92,6 +92,13 @@ TEST_F(Drawn, StretchedPicturesTakeNothingFromTheirNeighboursOnThePage) {
   EXPECT_THAT((std::array{at(0, 0), at(39, 39)}), testing::Each(IsAbout(kRed)));
 }
 
+TEST_F(Drawn, AnEnlargedTileTakesNothingFromItsNeighboursInTheSet) {
+  auto tile = placed(Sprite::create(quartered(16)->cell({8, 8}, 0)->sealed()), {});
+  tile->setScale(5);
+  draw(tile);
+  EXPECT_THAT((std::array{at(0, 0), at(39, 0), at(39, 39)}), testing::Each(IsAbout(kRed)));
+}
+
 TEST_F(Drawn, TextBetweenPixelsIsAsSharpAsOnThem) {
   draw(placed(Label::create("攻击 120"), {10, 10}));
   const Image sharp = frame;
