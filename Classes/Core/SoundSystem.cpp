@@ -115,7 +115,8 @@ void SoundSystem::playVoiceOfHero(int heroId) {
 }
 
 void playSound(int soundId) {
-  if (soundId >= 0) global().sound().playSound(soundId, false);
+  // The boot's buttons are pressed before the sound table is there, or while a worker fills it.
+  if (soundId >= 0 && GetTable().isLoaded()) global().sound().playSound(soundId, false);
 }
 
 void playHeroSound(int heroId) { global().sound().playVoiceOfHero(heroId); }
