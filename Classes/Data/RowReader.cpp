@@ -48,10 +48,9 @@ float RowReader::real() {
   const std::string_view digits = cell();
   if (digits.empty()) return 0;
   double value = 0;
-  if (std::from_chars(digits.data(), digits.data() + digits.size(), value, std::chars_format::general).ec !=
-      std::errc()) {
-    value = Convert_Double(digits);
-  }
+  const char* end = digits.data() + digits.size();
+  const std::from_chars_result plain = std::from_chars(digits.data(), end, value);
+  if (plain.ec != std::errc() || plain.ptr != end) value = Convert_Double(digits);
   if (std::abs(value) <= FLT_MAX) return static_cast<float>(value);
   note(kOutOfRange, digits.data());
   return std::isnan(value) ? 0 : static_cast<float>(std::clamp<double>(value, -FLT_MAX, FLT_MAX));
