@@ -1,0 +1,142 @@
+"""The campaign: five chapters of six stages, each opened by clearing the one before."""
+
+from typing import NamedTuple
+
+from packer import row
+
+from .fights import fight
+from .heroes import card_id
+
+# The player's flags and extra data that keep his progress.
+FIRST_STAR_FLAG, FIRST_CHEST_FLAG = 700, 900
+FIRST_CHAPTER_STARS, FIRST_DAILY_ENTRIES = 120, 160
+# Condition CLEARED + n holds once stage n is cleared, and ALL_STARS + n once it has its third star.
+CLEARED, ALL_STARS = 500, 600
+FIRST_FIGHT = 1
+
+ORDINARY, BOSS = 0, 1
+STAMINA = {ORDINARY: 5, BOSS: 8}
+BOSS_ENTRIES, ENTRY_PRICE = 3, 20
+CHEST_STARS = (9, 18)
+# Where a chapter's stages lie on its map.
+ROUTE = ((150, 210), (270, 400), (420, 250), (560, 430), (690, 240), (820, 400))
+
+EQUAL, LESS, GREATER = range(3)
+# name: (what the player reads, the fight's counter, comparison, value)
+STAR_CONDITIONS = {
+    "win": ("战斗胜利", 4, GREATER, 0),
+    "unhurt": ("我方无人阵亡", 1, LESS, 1),
+    "one_loss": ("我方阵亡不超过1人", 1, LESS, 2),
+    "healthy": ("我方全员生命高于30%", 2, GREATER, 30),
+    "in_3": ("3回合内获胜", 4, LESS, 4),
+    "in_4": ("4回合内获胜", 4, LESS, 5),
+    "in_5": ("5回合内获胜", 4, LESS, 6),
+    "2_arms": ("上阵至少2个兵种", 3, GREATER, 1),
+    "3_arms": ("上阵至少3个兵种", 3, GREATER, 2),
+    "5_arms": ("上阵至少5个兵种", 3, GREATER, 4),
+    "no_horse": ("不上阵骑兵", 6, EQUAL, 0),
+    "spear": ("上阵枪兵", 7, GREATER, 0),
+    "2_bows": ("上阵至少2名弓兵", 8, GREATER, 1),
+    "sage": ("上阵谋士", 10, GREATER, 0),
+}
+STAR_IDS = {name: number for number, name in enumerate(STAR_CONDITIONS, 1)}
+
+
+class Stage(NamedTuple):
+    name: str
+    field: str
+    level: int
+    stars: str
+    leaders: str
+    troops: str
+    allies: str = ""
+
+
+class Chapter(NamedTuple):
+    name: str
+    player_level: int
+    chest_heroes: str
+    stages: list
+
+
+CHAPTERS = [
+    Chapter("黄巾之乱", 1, "廖化 刘备", [
+        Stage("涿郡起兵", "plain", 1, "unhurt in_3", "", "黄巾兵 黄巾兵", "义勇兵"),
+        Stage("大兴山", "forest", 1, "unhurt 2_arms", "程远志", "黄巾兵 黄巾兵", "义勇兵"),
+        Stage("青州解围", "plain", 2, "in_4 healthy", "", "黄巾枪兵 黄巾兵 黄巾兵/黄巾枪兵 黄巾弓手"),
+        Stage("长社火攻", "forest", 3, "unhurt in_4", "张梁", "黄巾兵 黄巾枪兵 黄巾弓手"),
+        Stage("下曲阳", "river", 4, "one_loss 3_arms", "张宝", "黄巾枪兵 黄巾兵 黄巾兵 黄巾弓手"),
+        Stage("广宗决战", "pass", 5, "in_5 unhurt", "张角", "黄巾枪兵 黄巾兵 黄巾枪兵 黄巾术士"),
+    ]),
+    Chapter("讨伐董卓", 4, "华雄 貂蝉", [
+        Stage("陈留会盟", "plain", 7, "unhurt in_4", "", "西凉铁骑 刀盾兵 西凉铁骑/刀盾兵 强弩手"),
+        Stage("汜水关", "pass", 8, "spear one_loss", "华雄", "西凉铁骑 刀盾兵 强弩手"),
+        Stage("荥阳追击", "forest", 9, "in_5 3_arms", "贾诩", "刀盾兵 西凉铁骑 强弩手"),
+        Stage("洛水之畔", "river", 10, "no_horse unhurt", "", "大戟士 刀盾兵 西凉铁骑 强弩手 方士"),
+        Stage("虎牢关", "pass", 11, "one_loss in_5", "吕布", "西凉铁骑 西凉铁骑 强弩手", "刘备"),
+        Stage("郿坞", "plain", 12, "sage unhurt", "董卓", "刀盾兵 西凉铁骑 刀盾兵 强弩手"),
+    ]),
+    Chapter("群雄逐鹿", 10, "黄盖 孙尚香", [
+        Stage("界桥", "river", 14, "one_loss in_5", "颜良", "大戟士 大戟士 强弩手 强弩手"),
+        Stage("濮阳", "plain", 15, "3_arms unhurt", "张辽", "西凉铁骑 刀盾兵 强弩手 方士"),
+        Stage("神亭岭", "forest", 16, "in_5 healthy", "孙策", "长枪兵 刀盾兵 弓箭手 军医"),
+        Stage("宛城", "plain", 18, "2_bows one_loss", "贾诩", "西凉铁骑 大戟士 西凉铁骑 强弩手 强弩手"),
+        Stage("寿春", "pass", 19, "in_5 unhurt", "", "刀盾兵 大戟士 轻骑兵 强弩手 霹雳车 刀盾兵/大戟士 方士"),
+        Stage("白门楼", "river", 20, "one_loss in_5", "吕布 貂蝉", "西凉铁骑 大戟士 强弩手"),
+    ]),
+    Chapter("官渡之战", 16, "刘晔 郭嘉", [
+        Stage("白马", "plain", 23, "spear in_4", "颜良", "轻骑兵 大戟士 轻骑兵 强弩手 强弩手 刀盾兵"),
+        Stage("延津", "river", 25, "one_loss no_horse", "文丑", "轻骑兵 大戟士 刀盾兵 强弩手 方士 轻骑兵"),
+        Stage("阳武", "forest", 26, "5_arms in_5", "", "大戟士 刀盾兵 大戟士 强弩手 军医 轻骑兵 轻骑兵 霹雳车"),
+        Stage("乌巢", "forest", 28, "sage unhurt", "文丑", "刀盾兵 刀盾兵 大戟士 弓箭手 弓箭手 军医"),
+        Stage("仓亭", "pass", 29, "in_5 one_loss", "颜良 文丑", "大戟士 刀盾兵 大戟士 强弩手 霹雳车"),
+        Stage("官渡", "plain", 30, "one_loss unhurt", "袁绍 颜良", "大戟士 文丑 刀盾兵 强弩手 方士"),
+    ]),
+    Chapter("赤壁之战", 25, "陆逊 周瑜", [
+        Stage("博望坡", "forest", 33, "sage in_5", "夏侯惇", "刀盾兵 轻骑兵 大戟士 强弩手 强弩手 轻骑兵 军医"),
+        Stage("新野", "plain", 35, "one_loss 5_arms", "曹仁 刘晔", "刀盾兵 大戟士 刀盾兵 强弩手 霹雳车 轻骑兵"),
+        Stage("长坂坡", "river", 36, "in_5 unhurt", "张辽 夏侯渊", "轻骑兵 轻骑兵 大戟士 强弩手 方士"),
+        Stage("三江口", "cliffs", 38, "2_bows one_loss", "蔡瑁", "刀盾兵 大戟士 刀盾兵 弓箭手 弓箭手 大戟士 军医"),
+        Stage("火烧赤壁", "cliffs", 39, "sage in_5", "曹操 蔡瑁", "典韦 刀盾兵 大戟士 强弩手 弓箭手 刀盾兵"),
+        # ./bench measures this one.
+        Stage("华容道", "pass", 30, "5_arms one_loss", "曹操 曹仁",
+              "虎卫军 虎卫军 虎卫军 军医 军医 虎卫军 虎卫军 方士 霹雳车 军医"),
+    ]),
+]
+
+
+def cleared(stage_id):
+    """The condition that stage `stage_id` is cleared; before the first stage, none."""
+    return CLEARED + stage_id if stage_id >= 0 else None
+
+
+def stage_rows(stage_id, chapter_id, place, stage):
+    kind = BOSS if place == len(ROUTE) - 1 else ORDINARY
+    flags = [FIRST_STAR_FLAG + 3 * stage_id + star for star in range(3)]
+    x, y = ROUTE[place]
+    entries = dict(dailyEntries=BOSS_ENTRIES, entryPrice=ENTRY_PRICE, entriesExData=FIRST_DAILY_ENTRIES + chapter_id)
+    fight(FIRST_FIGHT + stage_id, stage.name, stage.field, stage.level, stage.leaders, stage.troops, stage.allies)
+    row("condition", id=CLEARED + stage_id, requiredFlags0=flags[0])
+    row("condition", id=ALL_STARS + stage_id, requiredFlags0=flags[2])
+    row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=stage.name, kind=kind,
+        mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_level,
+        openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
+        panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id,
+        starCondition=[STAR_IDS[name] for name in ["win", *stage.stars.split()]], starFlag=flags,
+        **entries if kind == BOSS else {})
+
+
+def chapter_rows(chapter_id, chapter):
+    first_stage = chapter_id * len(ROUTE)
+    row("chapter", id=chapter_id, name=chapter.name, openCondition=cleared(first_stage - 1),
+        starExData=FIRST_CHAPTER_STARS + chapter_id, boxStars=CHEST_STARS,
+        boxFlag=[FIRST_CHEST_FLAG + 5 * chapter_id + chest for chest in range(len(CHEST_STARS))],
+        boxItem=[card_id(name) for name in chapter.chest_heroes.split()])
+    for place, stage in enumerate(chapter.stages):
+        stage_rows(first_stage + place, chapter_id, place, stage)
+
+
+for star_name, (text, counter, compare, value) in STAR_CONDITIONS.items():
+    row("star", id=STAR_IDS[star_name], text=text, counterIndex=counter, compare=compare, value=value)
+for number, each in enumerate(CHAPTERS):
+    chapter_rows(number, each)

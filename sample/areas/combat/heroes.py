@@ -1,0 +1,114 @@
+"""The rows of hero.txt, the heroes' cards, and the relations between heroes.
+
+A card evolves three times; each evolution adds 1000 to its id and takes its growth grade one lower. A hero that a
+stage sets against the player is a row of its own, 2000 + its number.
+"""
+
+from packer import row
+
+from . import effects as fx
+from .roster import BOW, ENGINE, FOES, FOOT, HEALER, HEROES, HORSE, SAGE, SPEAR
+from .skills import FIRST_LEVEL, LEVELS
+
+FIRST_CARD, FIRST_OPPONENT, IDS_PER_EVOLUTION = 10000, 2000, 1000
+NEW_CARD_GROWTH = 8
+MAX_LEVEL_BY_EVOLUTION = (30, 45, 60, 80)
+LEADERSHIP_BY_GRADE = (6, 8, 10, 13)
+SKILL_UNLOCK_LEVELS = (1, 5, 15, 25, 35, 45, 55)
+ATTRIBUTES_PER_EVOLUTION = 3
+FRIEND_SIDE, ENEMY_SIDE = 0, 1
+HERO_BAG, HERO_BAGS_MASK, HERO_ITEM, HIGHEST_QUALITY = 2, 1 << 2 | 1 << 3, 10000, 5
+FIRST_CALL, CALLS = 100, 12
+
+KNIFE, LANCE, SWORD, HAMMER, AXE, WHIP, LONGBOW, FAN, SIEGE, ARMOUR, STEED, BOOK, TREASURE, HAT = (
+    1 << kind for kind in range(14))
+# By troop: the weapons that it carries and the sound of its attack.
+ARMS = {
+    FOOT: (KNIFE | SWORD | HAMMER | AXE, 30), HORSE: (KNIFE | LANCE | SWORD | WHIP, 30), SPEAR: (LANCE | AXE, 31),
+    BOW: (LONGBOW | SWORD, 32), SAGE: (FAN | SWORD, 40), HEALER: (FAN | WHIP, 40), ENGINE: (SIEGE | FAN, 33),
+}
+
+VALUE_NAMES = {fx.MAXHP: "生命", fx.DAMAGE: "攻击", fx.SPIRITS: "智谋", fx.EXPLOSIVE: "爆发"}
+# Each of these heroes has the bonus when all of them stand in the formation.
+RELATIONS = [
+    ("桃园结义", "刘备 关羽 张飞", fx.DAMAGE, 18),
+    ("万人之敌", "关羽 张飞", fx.MAXHP, 10),
+    ("五虎上将", "关羽 张飞 赵云 马超 黄忠", fx.EXPLOSIVE, 30),
+    ("鱼水之情", "刘备 诸葛亮", fx.MAXHP, 14),
+    ("神机巧匠", "诸葛亮 黄月英", fx.SPIRITS, 14),
+    ("蜀中先锋", "赵云 廖化", fx.DAMAGE, 12),
+    ("古之恶来", "曹操 典韦", fx.MAXHP, 14),
+    ("夏侯兄弟", "夏侯惇 夏侯渊", fx.DAMAGE, 14),
+    ("魏之智囊", "郭嘉 司马懿 刘晔", fx.SPIRITS, 18),
+    ("镇守一方", "张辽 曹仁", fx.MAXHP, 14),
+    ("总角之好", "孙策 周瑜", fx.EXPLOSIVE, 20),
+    ("孙氏一门", "孙策 孙权 孙尚香", fx.DAMAGE, 18),
+    ("琴瑟和鸣", "周瑜 小乔", fx.SPIRITS, 14),
+    ("江表虎臣", "甘宁 黄盖", fx.DAMAGE, 14),
+    ("社稷之臣", "孙权 陆逊", fx.MAXHP, 14),
+    ("英雄美人", "吕布 貂蝉", fx.EXPLOSIVE, 20),
+    ("西凉军团", "董卓 华雄 贾诩", fx.MAXHP, 18),
+    ("河北雄兵", "袁绍 颜良", fx.DAMAGE, 14),
+    ("方外之人", "华佗 张角", fx.SPIRITS, 14),
+]
+
+BY_NAME = {hero.name: hero for hero in HEROES + FOES}
+
+
+def card_id(name, evolution=0):
+    """Also the id under which the hero fights on the player's side of a stage."""
+    return FIRST_CARD + BY_NAME[name].number + IDS_PER_EVOLUTION * evolution
+
+
+def enemy_id(name):
+    hero = BY_NAME[name]
+    return hero.number if hero in FOES else FIRST_OPPONENT + hero.number
+
+
+def evolutions(hero):
+    return range(len(MAX_LEVEL_BY_EVOLUTION) if hero.grade > 0 else 1)
+
+
+def hero_row(hero, hero_id, side, evolution=0, **columns):
+    skills = [FIRST_LEVEL[name] for name in hero.skills.split()]
+    weapons, attack_sound = ARMS[hero.troop]
+    gain = ATTRIBUTES_PER_EVOLUTION * evolution
+    row("hero", id=hero_id, name=hero.name, side=side, group=hero.faction, grade=hero.grade, troopType=hero.troop,
+        force=hero.force + gain, command=hero.command + gain, intelligence=hero.intelligence + gain,
+        agility=hero.agility + gain, hpBase=hero.health + gain, footprint=hero.size,
+        growthGrade=NEW_CARD_GROWTH - evolution, maxLevel=MAX_LEVEL_BY_EVOLUTION[evolution],
+        defaultSkill=skills, topSkill=[first + LEVELS - 1 for first in skills],
+        skillUnlockLevel=SKILL_UNLOCK_LEVELS[:len(skills)], leadership=LEADERSHIP_BY_GRADE[hero.grade] + evolution,
+        weaponKinds=weapons, armorKinds=ARMOUR | HAT, assistKinds=STEED | BOOK | TREASURE, attackSound=attack_sound,
+        voiceSound=FIRST_CALL + hero.number % CALLS, **columns)
+
+
+def card_rows(hero, evolution):
+    hero_id = card_id(hero.name, evolution)
+    relations = [number for number, (_, members, _, _) in enumerate(RELATIONS, 1) if hero.name in members.split()]
+    evolved = card_id(hero.name, evolution + 1) if evolution + 1 in evolutions(hero) else None
+    hero_row(hero, hero_id, FRIEND_SIDE, evolution, relation=relations, evolvedCard=evolved,
+             decomposable=hero.grade >= 2)
+    row("item", id=hero_id, name=hero.name, bag=HERO_BAG, bagMask=HERO_BAGS_MASK, type=HERO_ITEM, linkId=hero_id,
+        quality=min(hero.grade + 1 + evolution // 2, HIGHEST_QUALITY), sellPrice=100 * (hero.grade + 1) ** 2)
+
+
+def relation_rows(number, title, members, value, percent):
+    names = members.split()
+    row("modifier", id=number, unused1=title, attr0=value, mode0=1, value0=percent * 100)
+    row("relation", id=number, title=title, requiredClass=[BY_NAME[name].number for name in names], bonus=number,
+        description=f"{'、'.join(names)}同时上阵，{VALUE_NAMES[value]}提高{percent}%")
+
+
+for each in HEROES:
+    for step in evolutions(each):
+        card_rows(each, step)
+    row("heroClass", id=each.number, heroes=[card_id(each.name, step) for step in evolutions(each)])
+for each in HEROES + FOES:
+    hero_row(each, enemy_id(each.name), ENEMY_SIDE)
+for relation_number, relation in enumerate(RELATIONS, 1):
+    relation_rows(relation_number, *relation)
+
+# The skill editor shows hero 0. A self fight draws its enemies from 13001 to 13015, and the first has no card.
+hero_row(HEROES[0], 0, FRIEND_SIDE)
+hero_row(HEROES[0], card_id(HEROES[0].name, 3), ENEMY_SIDE, evolution=3)
