@@ -219,7 +219,7 @@ Image TestApp::picture() {
 }
 
 void TestApp::savePicture(const std::string& path) {
-  if (!picture().savePng(path)) fail("cannot write " + path);
+  if (!picture().savePng(std::filesystem::absolute(path))) throw std::runtime_error("cannot write " + path);
 }
 
 }  // namespace engine

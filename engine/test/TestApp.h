@@ -97,7 +97,7 @@ class TestApp {
   // One line for each shown node.
   std::string dump() const { return describeTree(director().running()); }
 
-  // What the screen shows now. Both fail without `Draw`.
+  // What the screen shows now. Both fail without `Draw`. A relative path starts at the working folder.
   Image picture();
   void savePicture(const std::string& path);
 

@@ -40,7 +40,7 @@ struct Touring : testing::Test {
   const Leg arrive{"arrive", 1, [](Tour& tour) { tour.show(Label::create("城")); }};
   const Leg look{"look", 2, [](Tour& tour) { tour.stop("city", "城"); }};
   TemporaryFolder pictures;
-  Tour tour{findPack(), pictures.path()};
+  Tour tour{findPack(), fs::relative(pictures.path())};
 };
 
 TEST_F(Touring, WalksTheLegsInTheirOrder) {
