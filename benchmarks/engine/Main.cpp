@@ -96,8 +96,7 @@ void measureSampleScreen(const char* pictureName) {
   print("heap allocations in 600 steady steps, all moving", allocations - before, "", 0);
 
   const double frameTime = medianTime(kFrameRuns, [&] { drawAndFinish(screen); });
-  print("draw calls (batches)", Renderer::current()->drawCalls(), "", 10);
-  print("  pieces in which this driver is given them", Renderer::current()->driverCalls(), "");
+  print("draw calls", Renderer::current()->drawCalls(), "", 10);
   print("texture memory", Texture::bytesInUse() / 1048576.0, "MiB", 64);
   print("whole frame, drawing finished", frameTime, "ms");
   if (pictureName) Renderer::current()->saveFrame(pictureName);

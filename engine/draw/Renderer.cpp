@@ -1,6 +1,8 @@
 #include "engine/draw/Renderer.h"
 
+#include <EGL/egl.h>
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cstddef>
@@ -20,8 +22,8 @@ namespace {
 // Indices have 16 bits.
 constexpr size_t kQuadsPerCall = 65536 / 4;
 // Mesa's software driver fills upright rectangles more than twice as fast as pairs of triangles, but knows
-// them only in calls of fewer than 1024 indices. Calls that change no state cost it next to nothing.
-constexpr size_t kQuadsPerSoftwareCall = 168;
+// them only in runs of fewer than 1024 indices. One call may name many such runs.
+constexpr size_t kQuadsPerSoftwareRun = 168;
 constexpr size_t kIndicesPerQuad = 6;
 
 enum Attribute : GLuint { kPosition, kTexturePoint, kColor };
@@ -169,8 +171,8 @@ class TextureTarget {
 struct Renderer::Device {
   Device() {
     std::vector<uint16_t> corners;
-    corners.reserve(quadsPerCall * kIndicesPerQuad);
-    for (size_t quad = 0; quad < quadsPerCall; ++quad) {
+    corners.reserve(kQuadsPerCall * kIndicesPerQuad);
+    for (size_t quad = 0; quad < kQuadsPerCall; ++quad) {
       for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(quad * 4 + corner);
     }
     glGenBuffers(1, &indices);
@@ -190,8 +192,8 @@ struct Renderer::Device {
       glBindTexture(GL_TEXTURE_2D, batch.material.texture->name());
       setBlend(batch.material.blend);
       setClip(batch.clip, window, viewport);
-      for (size_t done = 0; done < quads.size(); done += quadsPerCall) {
-        drawQuads(&quads[done], std::min(quadsPerCall, quads.size() - done));
+      for (size_t done = 0; done < quads.size(); done += kQuadsPerCall) {
+        drawQuads(&quads[done], std::min(kQuadsPerCall, quads.size() - done));
       }
     }
   }
@@ -206,11 +208,25 @@ struct Renderer::Device {
     glVertexAttribPointer(kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first.position);
     glVertexAttribPointer(kTexturePoint, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first.texturePoint);
     glVertexAttribPointer(kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), &first.color);
-    glDrawElements(GL_TRIANGLES, count * kIndicesPerQuad, GL_UNSIGNED_SHORT, nullptr);
     ++calls;
+    if (!drawRuns) return glDrawElements(GL_TRIANGLES, count * kIndicesPerQuad, GL_UNSIGNED_SHORT, nullptr);
+
+    constexpr size_t kMostRuns = kQuadsPerCall / kQuadsPerSoftwareRun + 1;
+    GLsizei lengths[kMostRuns];
+    const void* starts[kMostRuns];
+    GLsizei runs = 0;
+    for (size_t done = 0; done < count; done += kQuadsPerSoftwareRun, ++runs) {
+      lengths[runs] = std::min(kQuadsPerSoftwareRun, count - done) * kIndicesPerQuad;
+      starts[runs] = reinterpret_cast<const void*>(done * kIndicesPerQuad * sizeof(uint16_t));
+    }
+    drawRuns(GL_TRIANGLES, lengths, GL_UNSIGNED_SHORT, starts, runs);
   }
 
-  const size_t quadsPerCall = driverSays(GL_RENDERER, "llvmpipe") ? kQuadsPerSoftwareCall : kQuadsPerCall;
+  // Null unless the driver draws in software.
+  const PFNGLMULTIDRAWELEMENTSEXTPROC drawRuns =
+      driverSays(GL_RENDERER, "llvmpipe") && driverSays(GL_EXTENSIONS, "GL_EXT_multi_draw_arrays")
+          ? reinterpret_cast<PFNGLMULTIDRAWELEMENTSEXTPROC>(eglGetProcAddress("glMultiDrawElementsEXT"))
+          : nullptr;
   const bool takesBlueFirst = driverSays(GL_EXTENSIONS, "GL_EXT_texture_format_BGRA8888");
   Program plain{kPlain};
   Program tinted{kTinted};
@@ -258,7 +274,7 @@ Image Renderer::readFrame() const {
   return image;
 }
 
-int Renderer::driverCalls() const { return device_->calls; }
+int Renderer::drawCalls() const { return device_->calls; }
 
 bool Renderer::takesBlueFirst() const { return device_->takesBlueFirst; }
 

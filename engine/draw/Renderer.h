@@ -25,10 +25,8 @@ class Renderer {
   bool saveFrame(const std::string& path) const { return readFrame().savePng(path); }
   // Returns when the driver has drawn all it was given.
   void finish() const;
-  // Of the frame drawn last: how often the page, blend or clip changed, and in how many pieces the driver got
-  // these batches. Only a software driver gets more pieces than batches.
-  int drawCalls() const { return static_cast<int>(painter_.batches().size()); }
-  int driverCalls() const;
+  // How many the driver got for the frame drawn last.
+  int drawCalls() const;
 
   // For canvases. Row 0 of the texture is the bottom of what is drawn.
   void drawInto(Texture& target, const Painter& painter);
