@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "engine/base/Json.h"
 #include "engine/media/DamagedFile.h"
 
 namespace engine {
@@ -165,9 +166,7 @@ class Reader {
 std::optional<SkeletonFile> SkeletonFile::read(std::string_view name) {
   return readOrReport(name, [&](const std::string& text) {
     rapidjson::Document document;
-    // Iterative, so that no depth of nesting overflows the stack.
-    if (document.Parse<rapidjson::kParseIterativeFlag>(text.c_str()).HasParseError())
-      throw DamagedFile("it is no JSON from byte " + std::to_string(document.GetErrorOffset()) + " on");
+    if (const auto fault = parseJson(text, document)) throw DamagedFile(*fault);
     SkeletonFile file{std::string(name)};
     Reader(file).read(document);
     return std::optional(std::move(file));

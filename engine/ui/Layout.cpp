@@ -1,13 +1,13 @@
 #include "engine/ui/Layout.h"
 
 #include <rapidjson/document.h>
-#include <rapidjson/error/en.h>
 
 #include <array>
 #include <optional>
 #include <stdexcept>
 
 #include "engine/base/Files.h"
+#include "engine/base/Json.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Widgets.h"
 
@@ -219,11 +219,7 @@ Ref<Widget> parseLayout(std::string_view json, std::string_view name) {
   try {
     if (json.size() > kMaxFileBytes) throw Damage("too large");
     rapidjson::Document document;
-    // Iteratively: deep nesting must not use up the stack.
-    document.Parse<rapidjson::kParseIterativeFlag>(std::string(json).c_str());
-    if (document.HasParseError())
-      throw Damage("at byte " + std::to_string(document.GetErrorOffset()) + ": " +
-                   rapidjson::GetParseError_En(document.GetParseError()));
+    if (const auto fault = parseJson(std::string(json), document)) throw Damage(*fault);
     int widgetCount = 0;
     return readWidget(Entry(document), 1, widgetCount);
   } catch (const Damage& damage) {
