@@ -4,9 +4,12 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Classes/Core/Hook.h"
 #include "engine/scene/Scene.h"
+
+class AwardList;
 
 namespace net {
 class Connection;
@@ -14,7 +17,9 @@ class Connection;
 
 namespace game {
 
+class My_Buy;
 class ServerLink;
+struct AreaMessage;
 
 // Every call that goes up the house: from the global state, the model or a screen to something that it may
 // not include. The file that owns the thing fills its entries:
@@ -54,6 +59,14 @@ struct Screens {
 
   // The resource bar and the other shared widgets.
   Hook<void()> refreshResourceBar;
+  // Opens a CommonBuyLayer on the running scene, at scene_tag::kBuyDialog.
+  Hook<void(const My_Buy&, std::string_view priceText, std::string_view amountText,
+            std::string_view leftText)>
+      showBuyDialog;
+  // Opens an AwardLayer on the running scene, with a BlockLayer of that priority in it.
+  Hook<void(const AwardList&, int blockPriority, int z)> showAward;
+  // Sends off all items of one group of the FlyItemLayer.
+  Hook<void(int group)> flyItemGroup;
 
   // Signing in.
   Hook<void()> enterPlayerFetch;
@@ -63,10 +76,19 @@ struct Screens {
   Hook<void(int bagType)> openBag;
   Hook<void()> forgetCityMapTouches;
   Hook<void()> disposeSkeletons;
+  // Each redraws its screen if that is open.
+  Hook<void()> refreshVipButton;
+  Hook<void()> refreshBuildingFrame;
+  Hook<void()> refreshBuildList;
 
   // Heroes and bag.
   // Empties the collection books and resets the hero list's order and filter.
   Hook<void()> clearHeroScreensForRelogin;
+  Hook<void(int itemId)> addToHeroBook;
+  Hook<void(int itemId)> addToEquipmentBook;
+  // The open bag screen reloads the category that it shows, or turns to a bag; false when none is open.
+  Hook<void()> reloadBag;
+  Hook<bool(int bagType)> reloadBagPage;
 
   // Fights.
   Hook<void()> firstLoginEnterFight;
@@ -76,12 +98,30 @@ struct Screens {
   Hook<void(int guideId, int priority)> showGuide;
   // The open pre-battle screen gives up its assisting friend, and the list of them is marked stale.
   Hook<void()> dropAssistingFriend;
+  // The campaign forgets which stage and chapter the player last looked at.
+  Hook<void()> forgetCampaignPosition;
+  // Each redraws the campaign screen if that is open.
+  Hook<void()> refreshCampaignStamina;
+  Hook<void()> redrawCampaignMap;
+  // The world boss screen inside the activity centre.
+  Hook<bool()> isWorldBossShown;
+  Hook<void()> redrawWorldBoss;
+  Hook<void()> enterWorldBossFight;
 
   // League, chat and friends.
   Hook<void()> showShareLayer;
+  // The player gained this item; one of the top quality is offered for sharing.
+  Hook<void(int itemId)> offerShare;
+  // There is a new line: updates the chat window or else the strips of the main and campaign screens.
+  Hook<void()> refreshChat;
+  Hook<void()> refreshNearbyList;
+  // A message to or from that nearby player was filed.
+  Hook<void(int64_t playerId, const AreaMessage&)> showAreaMessage;
 
   // Activities and missions.
   Hook<void(int missionId)> showMissionComplete;
+  // The open astrology screen plays the draws of a reply, with its two lists.
+  Hook<void(const std::vector<int>& values1, const std::vector<int>& values2)> animateAstrology;
 };
 
 Screens& screens();

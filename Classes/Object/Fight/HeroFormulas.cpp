@@ -211,12 +211,11 @@ int GetLevelUpNeedExpById(int heroItemId, int level) {
   return GetLevelUpNeedExp(expBase(heroOfCard(heroItemId)), level);
 }
 
-int GetProvideExp(const DBItem* hero) {
-  if (!hero) return 0;
-  const heroRecord& row = heroOfCard(tableIdOf(*hero));
+int feedExperience(const DBItem& hero) {
+  const heroRecord& row = heroOfCard(tableIdOf(hero));
   if (row.feedExp != kNone) return row.feedExp;
   const int64_t gathered =
-      itemExNumber(*hero, HEDT_EXPERIENCE) + expBetween(row, 1, itemExNumber(*hero, HEDT_LEVEL));
+      itemExNumber(hero, HEDT_EXPERIENCE) + expBetween(row, 1, itemExNumber(hero, HEDT_LEVEL));
   const int64_t kept = truncated(static_cast<float>(gathered) * kExpKeptWhenFed);
   return saturate(GetLevelUpNeedExp(expBase(row), 1) + kept);
 }

@@ -37,8 +37,8 @@ int GetHeroData(const Lineup& lineup, int heroId, int level, HeroDataType type, 
 int GetLevelUpNeedExp(int base, int level);
 int GetLevelUpNeedExpById(int heroItemId, int level);
 
-// The experience that a hero gives as strengthening material, before the league's bonus. 0 for null.
-int GetProvideExp(const DBItem* hero);
+// The experience that a hero gives as strengthening material, before the league's bonus.
+int feedExperience(const DBItem& hero);
 
 // The experience that a hero lacks to the highest level that it can have at this player level. 0 for null.
 int GetNeedExpToMax(const DBItem* hero, int playerLevel);

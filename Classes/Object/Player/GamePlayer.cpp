@@ -1,0 +1,50 @@
+#include "Classes/Object/Player/GamePlayer.h"
+
+#include "Classes/Core/Screens.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Timeline.h"
+
+namespace game {
+namespace {
+
+constexpr double kClockInterval = 1.0;
+
+GamePlayer* player = nullptr;
+
+void releasePlayer() {
+  if (GamePlayer* last = std::exchange(player, nullptr)) last->release();
+  PlayerData::release();
+}
+
+const FillScreens fill([](Screens& screens) {
+  screens.clearPlayerForRelogin = [] { GetPlayer()->clearForRelogin(); };
+  screens.playerHasExFlag = [](int flag) { return GetPlayer()->hasExFlag(flag); };
+  screens.releasePlayer = &releasePlayer;
+});
+
+}  // namespace
+
+GamePlayer* GetPlayer() {
+  if (!player) {
+    player = new GamePlayer;
+    player->retain();
+  }
+  return player;
+}
+
+void GamePlayer::clearForRelogin() {
+  firstLogin = true;
+  bagCategory = kFirstBagCategory;
+  heroPage = kLineupPage;
+  screens().forgetCampaignPosition();
+  clearAllChatData();
+  updateMask = kFirstUpdateMask;
+  areaLogsLoaded = false;
+}
+
+void GamePlayer::startClocks() {
+  engine::Timeline& timeline = engine::director().timeline();
+  timeline.schedule(this, "updateMoves", kClockInterval, [this] { updateMoves(); });
+}
+
+}  // namespace game

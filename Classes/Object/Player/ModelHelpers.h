@@ -1,0 +1,26 @@
+// Small things that several topics of the player model need.
+#pragma once
+
+#include "Classes/Core/Screens.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+
+namespace game {
+
+// Dictionary texts.
+inline constexpr int kTextNotEnoughSilver = 1441;
+inline constexpr int kTextNotEnoughGold = 1442;
+
+// Shows a dictionary text as a toast.
+template <typename... Arguments>
+void toastText(int textId, const Arguments&... arguments) {
+  screens().showToast(TableHelper::GetLocalDictUtf8Content(textId, arguments...));
+}
+
+// As a request's time-out handler: a late reply is still taken.
+inline bool keepWaiting() { return false; }
+
+// Silver, gold and the like travel as items but lie in no bag; `bagMask` is then their PlayerDataType.
+inline bool isAttributeItem(const itemRecord& item) { return item.bag < 0; }
+
+}  // namespace game

@@ -1,0 +1,232 @@
+#include "Classes/Object/Player/PlayerAttributes.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SettingKeys.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Object/Player/VIPHelper.h"
+#include "engine/base/Settings.h"
+
+namespace game {
+namespace {
+
+// Rows of the constant table.
+enum Constant {
+  kDailyActionPointBuys = 4,
+  kDailyPaidRecruits = 5,
+  kDailyBuilderStrengthBuys = 6,
+  kPointsPerRecovery = 8,
+  kSecondsPerRecovery = 9,
+};
+
+// Dictionary texts.
+constexpr int kTextNoBuysLeft = 1220;
+constexpr int kTextUnlimitedBuys = 1549;
+constexpr int kTextActionPointPrice = 1794;
+constexpr int kTextActionPointAmount = 1795;
+
+constexpr double kPercent = 100;
+constexpr int kPriceStep = 10;
+
+int constant(Constant id) { return TableHelper::getConstValue(id); }
+
+bool isStored(int type) {
+  return type >= 0 && type < playerData().userInfo.info().attributes().values_size();
+}
+
+Int32Array& storedAttributes() { return *playerData().userInfo.mutable_info()->mutable_attributes(); }
+
+void storeFightSpeed(int speed) { engine::settings().setInteger(setting::kFightSpeed, speed); }
+
+}  // namespace
+
+void PlayerAttributes::InitAttributes(const Int32ArrayResult& reply) {
+  storedAttributes() = reply.data();
+  GetPlayer()->SetUpdate(kUpdateAttributes, false);
+}
+
+void PlayerAttributes::RequestAttribute(bool refreshResourceBar) {
+  const auto store = [refreshResourceBar](const Int32ArrayResult& reply) {
+    if (reply.error() != ERR_OK) return;
+    GetPlayer()->InitAttributes(reply);
+    if (refreshResourceBar) screens().refreshResourceBar();
+  };
+  server().GetPlayerAttributes(0, store, keepWaiting);
+}
+
+int PlayerAttributes::GetAttribute(int type) const {
+  return isStored(type) ? playerData().userInfo.info().attributes().values(type) : 0;
+}
+
+void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
+  if (!isStored(type)) return;
+  if (clamp) value = std::min(value, limitFor(type));
+  switch (type) {
+    case PDT_PHYSICAL:
+      prevPhysical = GetAttribute(PDT_PHYSICAL);
+      value = std::min(value, kMostActionPoints);
+      break;
+    case PDT_LEVEL:
+      followLevel(value);
+      break;
+    case PDT_EXPERIENCE:
+      value = spendOnLevels(value);
+      break;
+    case PDT_VIPLEVEL:
+      followVipLevel(value);
+      break;
+  }
+  storedAttributes().set_values(type, value);
+  screens().refreshBuildingFrame();
+  screens().refreshBuildList();
+}
+
+int PlayerAttributes::limitFor(int type) const {
+  switch (type) {
+    case PDT_PHYSICAL:
+      return GetMaxAttribute(PDT_PHYSICAL);
+    default:
+      return std::numeric_limits<int>::max();
+  }
+}
+
+void PlayerAttributes::followLevel(int newLevel) {
+  const levelRecord* next = GetTable().level[newLevel];
+  if (!next) return;
+  GetPlayer()->SetBagNowCount(HEROUSED, next->formationSlots);
+  if (newLevel >= 1 && next->fightSpeedCap > GetTable().level.row(level()).fightSpeedCap) {
+    storeFightSpeed(VIPHelper::GetFightAccelerationLevel(newLevel, VIPHelper::kOwn));
+  }
+}
+
+void PlayerAttributes::followVipLevel(int newVipLevel) {
+  const vipRecord* next = GetTable().vip.find(newVipLevel);
+  const vipRecord* current = GetTable().vip.find(GetAttribute(PDT_VIPLEVEL));
+  if (newVipLevel >= 1 && next && next->fightSpeed > (current ? current->fightSpeed : 0)) {
+    storeFightSpeed(VIPHelper::GetFightAccelerationLevel(VIPHelper::kOwn, newVipLevel));
+  }
+}
+
+// Gives what is left over. At the last level the bar fills and no more.
+int PlayerAttributes::spendOnLevels(int experience) {
+  for (int need = GetMaxAttribute(PDT_EXPERIENCE); need > 0 && experience >= need;
+       need = GetMaxAttribute(PDT_EXPERIENCE)) {
+    if (!GetTable().level.find(level() + 1)) return need;
+    SetAttribute(PDT_LEVEL, level() + 1, false);
+    experience -= need;
+  }
+  return experience;
+}
+
+void PlayerAttributes::addAttribute(int type, int64_t change, bool clamp) {
+  SetAttribute(type, saturate(GetAttribute(type) + change), clamp);
+}
+
+bool PlayerAttributes::AddAttributeItem(int itemId, int count, bool clamp) {
+  const itemRecord* item = GetTable().item[itemId];
+  if (!item || !isAttributeItem(*item)) return false;
+  addAttribute(itemId, count, clamp);
+  return true;
+}
+
+int PlayerAttributes::GetMaxAttribute(int type) const {
+  if (type == PDT_PHYSICAL) return GetTable().item.row(PDT_PHYSICAL).linkId;
+  if (type == PDT_EXPERIENCE) return GetTable().level.row(level()).expToNext;
+  return 0;
+}
+
+void PlayerAttributes::PlayerDataChanged(const DataPair& pair) {
+  const auto type = static_cast<int>(pair.type());
+  const auto value = static_cast<int>(pair.value());
+  if (type == PDT_LEVEL) return;
+  SetAttribute(type, value, true);
+  if (type == PDT_VIPLEVEL) VIPHelper::PropVipUp(value);
+}
+
+void PlayerAttributes::updateMoves() {
+  const int now = global().now();
+  const int64_t last = playerData().userInfo.lastrecoverphytime();
+  if (last <= 0) return refreshMoves(0, now);
+  const int interval = constant(kSecondsPerRecovery);
+  const int64_t elapsed = now - last;
+  if (interval < 1 || elapsed < interval) return;
+  refreshMoves(saturate(elapsed / interval), saturate(now - elapsed % interval));
+}
+
+void PlayerAttributes::refreshMoves(int steps, int time) {
+  // Also while the points are full: recovery is not saved up.
+  playerData().userInfo.set_lastrecoverphytime(time);
+  if (GetAttribute(PDT_PHYSICAL) >= GetMaxAttribute(PDT_PHYSICAL)) return;
+  addAttribute(PDT_PHYSICAL, int64_t{steps} * constant(kPointsPerRecovery), true);
+  screens().refreshResourceBar();
+  screens().refreshCampaignStamina();
+}
+
+int64_t PlayerAttributes::Getxingdonglitime() const {
+  return int64_t{saturate(playerData().userInfo.lastrecoverphytime())} + constant(kSecondsPerRecovery);
+}
+
+int PlayerAttributes::GetMaxBuyCount(int counter) const {
+  int64_t count = VIPHelper::GetExDataAddition(counter);
+  if (counter == DayChargeRecruitTimes) count += constant(kDailyPaidRecruits);
+  if (counter == DayBuyPhysicalCount) count += constant(kDailyActionPointBuys);
+  return saturate(count);
+}
+
+int PlayerAttributes::GetBuyedCount(int counter) const {
+  const int stored = GetPlayer()->GetExData(counter);
+  // The server counts recruits down and action points up.
+  if (counter == DayChargeRecruitTimes) return saturate(int64_t{GetMaxBuyCount(counter)} - stored);
+  return counter == DayBuyPhysicalCount ? stored : 0;
+}
+
+int PlayerAttributes::getCanBuyPhysicalCount() const {
+  const int64_t allowed =
+      int64_t{constant(kDailyBuilderStrengthBuys)} + VIPHelper::GetExDataAddition(DayBuyBuilderPhysicalValue);
+  return std::max(0, saturate(allowed - GetPlayer()->GetExData(DayBuyBuilderPhysicalValue)));
+}
+
+int PlayerAttributes::GetFubenMaxBuyCount() const {
+  return VIPHelper::GetExDataAddition(DayBuyResetThreeStarFubenCount);
+}
+
+int PlayerAttributes::GetConsume(int kind) const {
+  if (kind != Recruit) return 0;
+  const consumptionRecord& row = GetTable().consumption.row(Recruit);
+  const int firstPrice = row.param1, recruitsPerStep = row.param2, percentPerStep = row.param3;
+  if (recruitsPerStep < 1) return 0;
+  auto price = static_cast<float>(firstPrice);
+  for (int steps = GetBuyedCount(DayChargeRecruitTimes) / recruitsPerStep; steps > 0; --steps) {
+    const float before = std::exchange(price, static_cast<float>(price * (percentPerStep / kPercent)));
+    if (price == before) break;
+  }
+  return saturate(int64_t{truncated((price + kPriceStep / 2.f) / kPriceStep)} * kPriceStep);
+}
+
+bool PlayerAttributes::BuyPhysic(std::function<void()> onBought) {
+  if (GetAttribute(PDT_PHYSICAL) >= GetMaxAttribute(PDT_PHYSICAL)) return false;
+  const int left = GetCanBuyCount(DayBuyPhysicalCount);
+  if (left < 1) {
+    toastText(kTextNoBuysLeft);
+    return false;
+  }
+  const consumptionRecord& row = GetTable().consumption.row(BuyPhysical);
+  const int amount = row.param1, firstPrice = row.param2, priceStep = row.param3;
+  const int price = saturate(int64_t{GetPlayer()->GetExData(row.countExData)} * priceStep + firstPrice);
+  My_Buy purchase(BT_ATTRIBUTE, PDT_GOLD, price, PDT_PHYSICAL, amount, left);
+  purchase.setCallback(std::move(onBought));
+  screens().showBuyDialog(purchase, TableHelper::GetLocalDictUtf8Content(kTextActionPointPrice, price, price),
+                          TableHelper::GetLocalDictUtf8Content(kTextActionPointAmount, amount),
+                          VIPHelper::IsNoLimit(DayBuyPhysicalCount)
+                              ? TableHelper::GetLocalDictUtf8Content(kTextUnlimitedBuys)
+                              : formatText(TableHelper::GetLocalString("xingdongli_count"), left));
+  return true;
+}
+
+}  // namespace game

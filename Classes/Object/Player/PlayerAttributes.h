@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "DataContract.pb.h"
+
+namespace game {
+
+// The player's numbers by PlayerDataType, the clock that gives action points back, and the daily limits on
+// what he may buy.
+class PlayerAttributes {
+ public:
+  // Not even a gift or a purchase takes the action points beyond this.
+  static constexpr int kMostActionPoints = 80;
+
+  void InitAttributes(const Int32ArrayResult& reply);
+  void RequestAttribute(bool refreshResourceBar);
+
+  // An unknown type reads 0 and is not written.
+  int GetAttribute(int type) const;
+  int level() const { return GetAttribute(PDT_LEVEL); }
+  // With `clamp`, action points, wood, stone and builder strength stop at what the player can hold.
+  // Experience beyond the level's need turns into levels.
+  void SetAttribute(int type, int value, bool clamp);
+  void addAttribute(int type, int64_t change, bool clamp = false);
+  // False, and no change, for an item that goes into a bag.
+  bool AddAttributeItem(int itemId, int count, bool clamp);
+  // The action points at which recovery stops, or the experience for the next level; 0 for other types.
+  int GetMaxAttribute(int type) const;
+  // The server's push. It ignores the level, which only moves through experience.
+  void PlayerDataChanged(const DataPair& pair);
+
+  // Runs every second and applies the recovery steps that are due.
+  void updateMoves();
+  void refreshMoves(int steps, int time);
+  // When the next step is due, on the server's clock.
+  int64_t Getxingdonglitime() const;
+
+  // Today's purchases by ExDataDefine: allowed, made and left.
+  int GetMaxBuyCount(int counter) const;
+  int GetBuyedCount(int counter) const;
+  int GetCanBuyCount(int counter) const { return GetMaxBuyCount(counter) - GetBuyedCount(counter); }
+  // Purchases of builder strength left today.
+  int getCanBuyPhysicalCount() const;
+  int GetFubenMaxBuyCount() const;
+  // The gold that the next paid recruit costs, for `Recruit`; 0 for any other ConsumptionDefine.
+  int GetConsume(int kind) const;
+  // Offers action points for gold. False when the player has enough or has used up today's purchases.
+  bool BuyPhysic(std::function<void()> onBought = {});
+
+  // The action points before their last change: the stamina bars animate from here and write it back.
+  int prevPhysical = 0;
+
+ private:
+  int limitFor(int type) const;
+  void followLevel(int newLevel);
+  void followVipLevel(int newVipLevel);
+  int spendOnLevels(int experience);
+};
+
+}  // namespace game

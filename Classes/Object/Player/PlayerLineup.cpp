@@ -1,0 +1,231 @@
+#include "Classes/Object/Player/PlayerLineup.h"
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SoundSystem.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/HeroValues.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
+
+namespace game {
+namespace {
+
+// Dictionary texts.
+constexpr int kTextHeroBagFull = 1436;
+constexpr int kTextSameHeroOnField = 1437;
+constexpr int kTextFieldFull = 1438;
+constexpr int kTextNoLeadership = 1439;
+constexpr int kTextHighestLevel = 1440;
+
+// While the field can still grow, the player hears at which level it does.
+struct NextPlace {
+  int level;
+  int text;
+};
+constexpr NextPlace kNextPlaces[] = {{10, 1776}, {15, 1777}, {25, 1778}, {35, 1779}, {45, 1780}, {55, 1781}};
+
+int fieldFullText(int playerLevel) {
+  for (const NextPlace& place : kNextPlaces) {
+    if (playerLevel < place.level) return place.text;
+  }
+  return kTextFieldFull;
+}
+
+// -1 for a cell outside the formation.
+int positionKey(int row, int col) {
+  const bool inside =
+      row >= 0 && row < PlayerLineup::kFormationRows && col >= 0 && col < PlayerLineup::kFormationColumns;
+  return inside ? cellKey({row, col}) : kNone;
+}
+
+const heroRecord& heroRow(const DBItem& card) { return GetTable().hero.row(linkedId(tableIdOf(card))); }
+
+const DBItem* heroStandingOn(int key) {
+  for (const DBItem& hero : playerData().lineup.heroes.items()) {
+    if (itemExData(hero, HEDT_POSITION) == key) return &hero;
+  }
+  return nullptr;
+}
+
+// All evolutions of a hero share his name.
+bool standsElsewhere(const DBItem& card, int key) {
+  return std::ranges::any_of(playerData().lineup.heroes.items(), [&](const DBItem& hero) {
+    return heroRow(hero).name == heroRow(card).name && itemExData(hero, HEDT_POSITION) != key;
+  });
+}
+
+// The text that says why the card can't take that cell; -1 when it can.
+int whyNotOnField(const DBItem& card, int key) {
+  const GamePlayer& player = *GetPlayer();
+  if (standsElsewhere(card, key)) return kTextSameHeroOnField;
+  const DBItem* replaced = heroStandingOn(key);
+  if (!replaced && player.IsBagFull(HEROUSED)) return fieldFullText(player.level());
+  const int64_t spare =
+      int64_t{player.GetCost()} - player.GetTotleCost() + (replaced ? heroRow(*replaced).leadership : 0);
+  return spare < heroRow(card).leadership ? kTextNoLeadership : kNone;
+}
+
+void putOnField(int heroSlot, int key) {
+  GamePlayer& player = *GetPlayer();
+  player.SetBagItemExData(HERO, heroSlot, HEDT_POSITION, key);
+  const DBItem card = *player.GetBagItemByBagIndex(HERO, heroSlot);
+  if (const DBItem* replaced = heroStandingOn(key)) {
+    player.UpdateBagItem(HERO, heroSlot, replaced);
+    player.UpdateBagItem(HEROUSED, saturate(replaced->bagindex()), &card);
+    return;
+  }
+  player.AddBagItem(HEROUSED, &card);
+  player.DeleteBagItem(HERO, card.id(), false);
+  engine::notices().post(notice::kGuideClose);
+}
+
+void fetchHeroBags() {
+  GetPlayer()->RequestBagInfo(HERO);
+  GetPlayer()->RequestBagInfo(HEROUSED);
+}
+
+void fetchField() { GetPlayer()->RequestBagInfo(HEROUSED); }
+
+void undoStrengthening() {
+  GetPlayer()->RequestAttribute(true);
+  fetchHeroBags();
+}
+
+void reportResult(const char* event, int error) {
+  analytics::AnalyticsSdk::onEvent(event, {{"result", std::to_string(error)}});
+}
+
+net::OnResult<HeroOperateResult> lineupReply(const char* event, void (*undo)()) {
+  return [event, undo](const HeroOperateResult& reply) {
+    if (reply.error() != ERR_OK) undo();
+    reportResult(event, reply.error());
+  };
+}
+
+PlayerLineup::StrengthenResult checkFedCards(int bag, int slot, const std::vector<int>& fedSlots) {
+  std::set<int> seen;
+  for (int fed : fedSlots) {
+    if (!GetPlayer()->GetBagItemByBagIndex(HERO, fed)) return PlayerLineup::kStrengthenCardMissing;
+    if (bag == HERO && fed == slot) return PlayerLineup::kStrengthenFedItself;
+    if (!seen.insert(fed).second) return PlayerLineup::kStrengthenCardTwice;
+  }
+  return PlayerLineup::kStrengthenSent;
+}
+
+int experienceOf(const std::vector<int>& fedSlots) {
+  int64_t sum = 0;
+  for (int fed : fedSlots) sum += GetProvideExp(GetPlayer()->GetBagItemByBagIndex(HERO, fed));
+  return saturate(sum);
+}
+
+void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots) {
+  Int32Array fed;
+  fed.mutable_values()->Add(fedSlots.begin(), fedSlots.end());
+  const auto onReply = [](const ErrorCodes& error) {
+    if (error != ERR_OK) {
+      screens().showError(error);
+      undoStrengthening();
+    }
+    reportResult("hero-enhance", error);
+  };
+  server().QiangHua(bag, slot, fed, onReply, [] {
+    undoStrengthening();
+    return true;
+  });
+}
+
+}  // namespace
+
+int PlayerLineup::GetCost() const {
+  int64_t leadership = GetTable().level.row(GetPlayer()->level()).leadershipCap;
+  for (const DBBuild& building : playerData().city.citydata().buildings()) {
+    const buildingRecord& row = GetTable().building.row(building.id());
+    if (row.buildType == BT_CAMP) leadership += GetTable().buildingFunction.row(row.funcId).param2;
+  }
+  return saturate(leadership);
+}
+
+int PlayerLineup::GetTotleCost() const {
+  if (GetPlayer()->NeedUpdateBag(HEROUSED)) return 0;
+  int64_t leadership = 0;
+  for (const DBItem& hero : lineup().heroes.items()) leadership += heroRow(hero).leadership;
+  return saturate(leadership);
+}
+
+bool PlayerLineup::Up_Hero(int heroSlot, int row, int col) {
+  const DBItem* card = GetPlayer()->GetBagItemByBagIndex(HERO, heroSlot);
+  const int key = positionKey(row, col);
+  if (!card || key == kNone) return false;
+  if (const int text = whyNotOnField(*card, key); text != kNone) {
+    toastText(text);
+    return false;
+  }
+  const int heroId = heroRow(*card).id;
+  putOnField(heroSlot, key);
+  server().HeroOnFight(heroSlot, row, col, lineupReply("hero-on-fight", fetchHeroBags), keepWaiting);
+  playHeroSound(heroId);
+  return true;
+}
+
+bool PlayerLineup::Down_Hero(int usedSlot, bool send) {
+  GamePlayer& player = *GetPlayer();
+  const DBItem* hero = player.GetBagItemByBagIndex(HEROUSED, usedSlot);
+  if (!hero || usedSlot >= player.GetBagNowCount(HEROUSED)) return false;
+  if (player.IsBagFull(HERO)) {
+    toastText(kTextHeroBagFull);
+    return false;
+  }
+  player.AddBagItem(HERO, hero);
+  player.DeleteBagItem(HEROUSED, hero->id(), false);
+  for (int slot = usedSlot + 1; DBItem* behind = player.GetBagItemByBagIndex(HEROUSED, slot); ++slot) {
+    behind->set_bagindex(slot - 1);
+  }
+  if (send) server().HeroReset(usedSlot, lineupReply("hero-reset", fetchHeroBags), keepWaiting);
+  return true;
+}
+
+bool PlayerLineup::Swap_Hero(int usedSlot, int row, int col) {
+  GamePlayer& player = *GetPlayer();
+  const DBItem* mover = player.GetBagItemByBagIndex(HEROUSED, usedSlot);
+  const int key = positionKey(row, col);
+  if (!mover || key == kNone) return false;
+  if (const DBItem* other = heroStandingOn(key)) {
+    player.SetBagItemExData(HEROUSED, other->id(), HEDT_POSITION, itemExData(*mover, HEDT_POSITION));
+  }
+  player.SetBagItemExData(HEROUSED, usedSlot, HEDT_POSITION, key);
+  server().HeroSwap(usedSlot, row, col, lineupReply("hero-swap", fetchField), keepWaiting);
+  return true;
+}
+
+PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const std::vector<int>& fedSlots) {
+  GamePlayer& player = *GetPlayer();
+  if (bag != HERO && bag != HEROUSED) return kStrengthenWrongBag;
+  if (fedSlots.empty()) return kStrengthenNoCards;
+  const DBItem* hero = player.GetBagItemByBagIndex(bag, slot);
+  if (!hero) return kStrengthenNoHero;
+  if (itemExNumber(*hero, HEDT_LEVEL) >= heroRow(*hero).maxLevel) {
+    toastText(kTextHighestLevel);
+    return kStrengthenAtHighestLevel;
+  }
+  if (const StrengthenResult fault = checkFedCards(bag, slot, fedSlots); fault != kStrengthenSent)
+    return fault;
+  const int experience = experienceOf(fedSlots);
+  const int price = GetHeroLevelUpNeedMoney(experience);
+  if (player.GetAttribute(PDT_MONEY) < price) {
+    toastText(kTextNotEnoughSilver);
+    return kStrengthenNoSilver;
+  }
+
+  const HeroProgress progress = progressAfterFeeding(*hero, experience);
+  player.addAttribute(PDT_MONEY, -int64_t{price});
+  for (int fed : fedSlots) player.Del_item(HERO, fed, 1);
+  player.SetBagItemExData(bag, slot, HEDT_LEVEL, progress.level);
+  player.SetBagItemExData(bag, slot, HEDT_EXPERIENCE, progress.experience);
+  sendStrengthening(bag, slot, fedSlots);
+  return kStrengthenSent;
+}
+
+}  // namespace game

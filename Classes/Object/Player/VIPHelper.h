@@ -1,0 +1,28 @@
+#pragma once
+
+namespace game {
+
+// The privileges of the player's VIP level. A level without a row in the VIP table has none.
+class VIPHelper {
+ public:
+  // In place of a level: the player's own.
+  static constexpr int kOwn = -1;
+
+  VIPHelper() = delete;
+
+  // How many more of a daily ExDataDefine counter the player may use.
+  static int GetExDataAddition(int counter);
+  static bool IsNoLimit(int counter);
+  // The city's levy needs no cool-down.
+  static bool IsCanImposeWithoutCD();
+  // The ladder's cool-down may be cleared.
+  static bool IsCanReleasePKCoolDown();
+  // As a share of 1.
+  static float GetSkillLevelupSuccessRateAddition();
+  // The fastest PlayFightSpeedLevel that the player's level or his VIP level allows.
+  static int GetFightAccelerationLevel(int level = kOwn, int vipLevel = kOwn);
+  // Congratulates on a new VIP level.
+  static void PropVipUp(int vipLevel);
+};
+
+}  // namespace game
