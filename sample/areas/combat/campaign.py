@@ -4,6 +4,8 @@ from typing import NamedTuple
 
 from packer import row
 
+from ..goods import ids
+from ..story.stories import AFTER_STAGE, BEFORE_STAGE
 from .fights import fight
 from .heroes import card_id
 
@@ -110,11 +112,18 @@ def cleared(stage_id):
     return CLEARED + stage_id if stage_id >= 0 else None
 
 
+def star_awards(stage_id, chapter_id, kind):
+    material = (ids.HERB, ids.IRON, ids.SILK, ids.HERB, ids.MANUAL, ids.JADE)[stage_id % len(ROUTE)]
+    first = ids.WOOD_CHEST if kind == BOSS else ids.RECRUIT + (chapter_id + 1) // 2
+    return {first: 1, material: 1 + chapter_id // 2, ids.GOLD: 30 if kind == BOSS else 10}
+
+
 def stage_rows(stage_id, chapter_id, place, stage):
     kind = BOSS if place == len(ROUTE) - 1 else ORDINARY
     flags = [FIRST_STAR_FLAG + 3 * stage_id + star for star in range(3)]
     x, y = ROUTE[place]
     entries = dict(dailyEntries=BOSS_ENTRIES, entryPrice=ENTRY_PRICE, entriesExData=FIRST_DAILY_ENTRIES + chapter_id)
+    awards = star_awards(stage_id, chapter_id, kind)
     fight(FIRST_FIGHT + stage_id, stage.name, stage.field, stage.level, stage.leaders, stage.troops, stage.allies)
     row("condition", id=CLEARED + stage_id, requiredFlags0=flags[0])
     row("condition", id=ALL_STARS + stage_id, requiredFlags0=flags[2])
@@ -123,6 +132,8 @@ def stage_rows(stage_id, chapter_id, place, stage):
         openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
         panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id,
         starCondition=[STAR_IDS[name] for name in ["win", *stage.stars.split()]], starFlag=flags,
+        starAwardItem=awards.keys(), starAwardCount=awards.values(), storyBefore=BEFORE_STAGE.get(stage.name),
+        storyAfter=AFTER_STAGE.get(stage.name),
         **entries if kind == BOSS else {})
 
 

@@ -1,4 +1,4 @@
-"""The rows of hero.txt, the heroes' cards, and the relations between heroes.
+"""The rows of hero.txt, and the relations between heroes.
 
 A card evolves three times; each evolution adds 1000 to its id and takes its growth grade one lower. A hero that a
 stage sets against the player is a row of its own, 2000 + its number.
@@ -6,6 +6,7 @@ stage sets against the player is a row of its own, 2000 + its number.
 
 from packer import row
 
+from ..goods import ids
 from . import effects as fx
 from .roster import BOW, ENGINE, FOES, FOOT, HEALER, HEROES, HORSE, SAGE, SPEAR
 from .skills import FIRST_LEVEL, LEVELS
@@ -17,7 +18,6 @@ LEADERSHIP_BY_GRADE = (6, 8, 10, 13)
 SKILL_UNLOCK_LEVELS = (1, 5, 15, 25, 35, 45, 55)
 ATTRIBUTES_PER_EVOLUTION = 3
 FRIEND_SIDE, ENEMY_SIDE = 0, 1
-HERO_BAG, HERO_BAGS_MASK, HERO_ITEM, HIGHEST_QUALITY = 2, 1 << 2 | 1 << 3, 10000, 5
 FIRST_CALL, CALLS = 100, 12
 
 KNIFE, LANCE, SWORD, HAMMER, AXE, WHIP, LONGBOW, FAN, SIEGE, ARMOUR, STEED, BOOK, TREASURE, HAT = (
@@ -83,14 +83,19 @@ def hero_row(hero, hero_id, side, evolution=0, **columns):
         voiceSound=FIRST_CALL + hero.number % CALLS, **columns)
 
 
+def evolution_materials(hero, evolution):
+    needs = {ids.HERB: 3 * (evolution + 1) * hero.grade, ids.MANUAL: (evolution + 1) * (hero.grade - 1) + evolution,
+             ids.TALLY: evolution * (hero.grade - 1)}
+    return {material: count for material, count in needs.items() if count}
+
+
 def card_rows(hero, evolution):
     hero_id = card_id(hero.name, evolution)
     relations = [number for number, (_, members, _, _) in enumerate(RELATIONS, 1) if hero.name in members.split()]
     evolved = card_id(hero.name, evolution + 1) if evolution + 1 in evolutions(hero) else None
+    materials = evolution_materials(hero, evolution) if evolved else {}
     hero_row(hero, hero_id, FRIEND_SIDE, evolution, relation=relations, evolvedCard=evolved,
-             decomposable=hero.grade >= 2)
-    row("item", id=hero_id, name=hero.name, bag=HERO_BAG, bagMask=HERO_BAGS_MASK, type=HERO_ITEM, linkId=hero_id,
-        quality=min(hero.grade + 1 + evolution // 2, HIGHEST_QUALITY), sellPrice=100 * (hero.grade + 1) ** 2)
+             evolveMaterial=materials.keys(), evolveCount=materials.values(), decomposable=hero.grade >= 2)
 
 
 def relation_rows(number, title, members, value, percent):

@@ -1,0 +1,47 @@
+"""The league's shop, the activity shop, the exchange of star shards, and the exchange of heroes."""
+
+from itertools import count
+
+from packer import row
+
+from ..combat.heroes import card_id, enemy_id
+from ..goods import ids
+from ..goods.cards import BOSS, cards_of
+
+ACTIVITY_SHOP, SHARD_EXCHANGE = 5, 6
+FIRST_LEAGUE_COUNTER = 200
+
+# By shop level: item and price in league score
+LEAGUE_SHELVES = (
+    {ids.BUN: 20, ids.HERB: 25, ids.IRON: 20, ids.SILK: 30, ids.TIMBER: 30, ids.MASONRY: 30, ids.VETERAN: 40},
+    {ids.WINE: 50, ids.JADE: 70, ids.MANUAL: 70, ids.WOOD_CHEST: 80},
+    {ids.BLUE_SOUL: 50, ids.CAPTAIN: 140, ids.LACQUER_CHEST: 240},
+    {ids.VIOLET_SOUL: 80, ids.TALLY: 180, ids.PAIRS_GAME: 140},
+    {ids.INSTRUCTOR: 500, ids.VIOLET_CHEST: 900},
+)
+_goods = count()
+for level, shelf in enumerate(LEAGUE_SHELVES):
+    for item, price in shelf.items():
+        id = next(_goods)
+        row("store", id=id, itemId=item, shop=level, currency=ids.LEAGUE_SCORE, price=price,
+            buyExData=FIRST_LEAGUE_COUNTER + id)
+
+HEROES_ON_SALE = (("赵云", ids.GOLD, 1880), ("诸葛亮", ids.GOLD, 1880), ("吕布", ids.GOLD, 2280), ("华佗", ids.GOLD, 480),
+                  ("孙尚香", ids.GOLD, 480), ("小乔", ids.SILVER, 80000), ("黄月英", ids.SILVER, 80000))
+for id, (name, currency, price) in enumerate(HEROES_ON_SALE, 400):
+    row("store", id=id, name=name, itemId=card_id(name), shop=ACTIVITY_SHOP, currency=currency, price=price)
+
+# Offers with ids from 500 to 999 are heroes.
+SHARD_OFFERS = {500: (card_id("司马懿"), ids.SUN_SHARD, 60), 501: (card_id("郭嘉"), ids.MOON_SHARD, 50),
+                1000: (ids.VIOLET_CHEST, ids.SUN_SHARD, 20), 1001: (ids.MANUAL, ids.MOON_SHARD, 4),
+                1002: (ids.WOOD_CHEST, ids.STAR_SHARD, 10), 1003: (ids.HERB, ids.STAR_SHARD, 3)}
+for id, (item, shard, price) in SHARD_OFFERS.items():
+    row("store", id=id, itemId=item, shop=SHARD_EXCHANGE, currency=shard, price=price)
+
+# A blue or violet hero is exchanged for one of up to nine others of his grade.
+for grade in (2, 3):
+    cards = cards_of(grade)
+    for index, card in enumerate(cards):
+        row("heroExchange", id=card, heroes=(cards[index + 1:] + cards[:index])[:9])
+
+row("worldBoss", id=0, name=BOSS, heroId=enemy_id(BOSS))

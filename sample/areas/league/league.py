@@ -1,0 +1,68 @@
+"""League levels, the rights of each post, and the technologies of leagues and of the war tent."""
+
+from itertools import count
+
+from art import skills
+from packer import picture, row
+
+from ..goods.catalogue import rounded
+from ..goods.ids import GOLD, SILVER, STONE, WOOD
+
+TOP_LEAGUE_LEVEL = 10
+FIRST_MEMBER_LIMIT = 20
+FOUNDING_GOLD = 200
+
+# The four figures: members, technology level, holders of each post, shop level.
+for level in range(TOP_LEAGUE_LEVEL + 1):
+    row("league", id=level, name=f"{level}级联盟", levelUpExp=rounded(1000 * 1.6**level), foundCostType=GOLD,
+        foundCostAmount=FOUNDING_GOLD, levelValue1=FIRST_MEMBER_LIMIT + level, levelValue2=level,
+        levelValue3=2 + level // 3, levelValue4=min(level // 2, 4))
+
+# Each right is held by the posts up to this one.
+CHIEF, DEPUTY, ELDER, ELITE, MEMBER = 0, 1, 2, 3, 10
+RIGHTS = dict(canModifyDeclaration=DEPUTY, canAcceptMember=ELDER, canSignupFight=DEPUTY, canPromoteMember=ELDER,
+              canPromoteElite=DEPUTY, canPromoteElder=CHIEF, canPromoteDeputyChief=CHIEF, canDemoteMember=ELDER,
+              canDemoteElite=ELDER, canDemoteElder=DEPUTY, canDemoteDeputyChief=CHIEF)
+for post, name, share in ((CHIEF, "盟主", 5), (DEPUTY, "副盟主", 4), (ELDER, "长老", 3), (ELITE, "精英", 2), (MEMBER, "成员", 1)):
+    row("leagueRights", id=post, name=name, daySilverDonation=100000 * share, dayGoldDonation=100 * share,
+        **{right: post <= lowest for right, lowest in RIGHTS.items()})
+
+ATTACK, DEFENCE = 1, 2
+BONUS_PER_LEVEL = 200
+_technology_ids = count()
+
+
+def technology(name, sign, ground, effect, levels, step, **cells):
+    """Rows for the levels from 0 to `levels`; step(level) gives the cells of the way to the next."""
+    icon = f"ui/icon/technology/{sign}_{ground}.png"
+    picture(icon, skills.icon(sign, ground))
+    for level in range(levels + 1):
+        bonus = BONUS_PER_LEVEL * level
+        onward = step(level) if level < levels else dict(costAmount=-1, upgradeHours=-1)
+        row("technology", id=next(_technology_ids), name=name, icon=icon, level=level, bonus=bonus,
+            description=effect.format(percent=f"{bonus // 100}%", shelves=level + 1), **cells, **onward)
+
+
+def league_science(kind, name, sign, ground, effect, levels=10):
+    technology(name, sign, ground, effect, levels, lambda level: dict(costAmount=rounded(500 * 1.6**level)),
+               tecType=kind, costType=SILVER)
+
+
+def raid_science(branch, slot, name, sign, ground, effect):
+    technology(name, sign, ground, effect, 10,
+               lambda level: dict(costAmount=rounded(500 * 1.6**level), upgradeValue=level + 1, upgradeHours=level + 1),
+               branch=branch, tecType=slot, costType=WOOD if branch == ATTACK else STONE)
+
+
+league_science(1, "联盟商店", "coin", "violet", "开放{shelves}排货架", levels=4)
+league_science(2, "轻徭薄赋", "coin", "gold", "征收所得提高{percent}")
+league_science(3, "论功行赏", "army", "red", "出征所得银两提高{percent}")
+league_science(4, "讲武论道", "book", "blue", "出征所得经验提高{percent}")
+league_science(5, "厉兵秣马", "rise", "gold", "武将强化所得经验提高{percent}")
+league_science(6, "屯田兴业", "heal", "green", "木材和石料的收成提高{percent}")
+raid_science(ATTACK, 1, "利刃", "slash", "red", "掠夺时攻击提高{percent}")
+raid_science(ATTACK, 2, "坚甲", "guard", "red", "掠夺时防御提高{percent}")
+raid_science(ATTACK, 3, "疾行", "swift", "violet", "掠夺时爆发提高{percent}")
+raid_science(DEFENCE, 1, "强弩", "arrows", "blue", "守城时攻击提高{percent}")
+raid_science(DEFENCE, 2, "高垒", "guard", "blue", "守城时防御提高{percent}")
+raid_science(DEFENCE, 3, "深沟", "wave", "blue", "守城时生命提高{percent}")

@@ -1,0 +1,113 @@
+"""The story's missions, the growth awards and the daily missions.
+
+The server counts a mission by its progress kind. The goal is always the last of its targets:
+FLAG (a flag, which may stand for a building's level), COUNTER (index into the extra data, count; for a daily mission,
+the rise since midnight), LEVEL (the player's), STAGE (stage, wins) and CHAPTER_STARS (chapter).
+"""
+
+from itertools import count
+
+from packer import row
+
+from ..city import buildings as city
+from ..combat import portraits
+from ..combat.campaign import CHAPTERS, ROUTE
+from ..goods import ids
+from ..goods.cards import STAGES
+from ..goods.catalogue import award, item_icon, rounded
+
+STORY, GROWTH, DAILY = 0, 1, 6
+FLAG, COUNTER, LEVEL, STAGE, CHAPTER_STARS = 0, 1, 2, 3, 29
+TO_STAGE, TO_HEROES, TO_BAG, TO_CITY, TO_FRIENDS = 0, 2, 3, 4, 5
+LEVIES, CASTS, STRENGTHENINGS, LADDER_FIGHTS, LADDER_WINS, GIFTS = 6, 8, 11, 12, 13, 14
+FEASTS, SKILL_LESSONS, STAGE_WINS, HARVESTS = 23, 25, 27, 31
+FIRST_AWARD, FIRST_DONE_FLAG = 1000, 1200
+BUILDING_NAMES = {kind.type: kind.name for kind in city.KINDS}
+ADVISER = "诸葛亮"
+
+for id, name in ((STORY, "主线"), (GROWTH, "成长"), (DAILY, "日常")):
+    row("missionType", id=id, name=name)
+_ids = count(1)
+
+
+def goal(text, kind, *targets, jump=(-1, -1)):
+    return dict(goalText=text, progressKind=kind, targets=targets, targetIndex=len(targets) - 1, jumpKind=jump[0],
+                jumpTarget=jump[1])
+
+
+def build(type, level=1):
+    text = f"将{BUILDING_NAMES[type]}升到{level}级" if level > 1 else f"建造{BUILDING_NAMES[type]}"
+    return goal(text, FLAG, city.mission_flag(type, level), jump=(TO_CITY, -1))
+
+
+def counted(text, counter, times, jump=(TO_CITY, -1)):
+    return goal(text.format(times), COUNTER, counter, times, jump=jump)
+
+
+def chain(type, missions):
+    """Missions of (name, description, goal, bundle, icon), each offered when the one before is handed in."""
+    previous = None
+    for name, description, cells, bundle, icon in missions:
+        id = next(_ids)
+        row("mission", id=id, name=name, type=type, description=description, previous=previous, keepListed=1, icon=icon,
+            award=award(FIRST_AWARD + id, bundle), doneFlag=None if type == DAILY else FIRST_DONE_FLAG + id, **cells)
+        previous = id
+
+
+# What the adviser asks for at home once a stage is won
+ERRANDS = {
+    1: ("广纳贤才", "独木难支。建一座酒馆，好招揽天下豪杰。", build(city.TAVERN)),
+    2: ("伐木丁丁", "筑城先备料，木材是头一件。", build(city.LUMBER_YARD)),
+    3: ("开山取石", "有木无石，城墙立不起来。", build(city.QUARRY)),
+    4: ("炉火初红", "工欲善其事，必先利其器。", build(city.SMITHY)),
+    5: ("磨砺锋刃", "把兵器交给铁匠，战阵上便多一分胜算。", counted("强化装备{}次", STRENGTHENINGS, 3, (TO_BAG, 2))),
+    7: ("扩建帅府", "帅府气派了，四方百姓才肯来投。", build(city.HALL, 2)),
+    9: ("安营扎寨", "兵营越大，麾下能容的名将越多。", build(city.BARRACKS)),
+    11: ("以武会友", "搭起擂台，看看各路诸侯的本事。", build(city.ARENA)),
+    13: ("操练三军", "武艺不进则退，该有个校场了。", build(city.DRILL_GROUND)),
+    15: ("更上层楼", "让武将研习技能，招式会更加凌厉。", counted("升级技能{}次", SKILL_LESSONS, 1, (TO_HEROES, 1))),
+    17: ("高筑城防", "树大招风，须防别家来抢。", build(city.ARROW_TOWER)),
+    19: ("礼尚往来", "多一个朋友，多一路援军。", counted("赠送好友体力{}次", GIFTS, 1, (TO_FRIENDS, -1))),
+    21: ("因粮于敌", "立起军帐，便可向别家城池借些木石。", build(city.TENT)),
+}
+
+
+def story_missions():
+    for id, stage in enumerate(STAGES):
+        foe = (stage.leaders or stage.troops).split()[0]
+        bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2), ids.SILVER: 1000 + 300 * id}
+        prize = {ids.gear(ids.ARMOUR, ids.WHITE): 1} if id == 2 else {ids.GOLD: 100} if id % len(ROUTE) in (1, 5) else {}
+        yield (stage.name, f"探马来报，{foe}已在前方列阵。请主公点齐兵马，一战破之！",
+               goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id)), bundle | prize, portraits.face(foe))
+        if id in ERRANDS:
+            yield *ERRANDS[id], bundle | {ids.WOOD: 100, ids.STONE: 100}, portraits.face(ADVISER)
+
+
+def growth(name, description, icon, goals, gift):
+    chain(GROWTH, [(name, description, each, {ids.GOLD: 20 * step, ids.SILVER: 3000 * step, gift: step}, item_icon(icon))
+                   for step, each in enumerate(goals, 1)])
+
+
+chain(STORY, story_missions())
+growth("声名鹊起", "主公的威名传得越远，来投的人就越多。", ids.EXPERIENCE,
+       [goal(f"主公达到{level}级", LEVEL, level) for level in (5, 10, 15, 20, 30, 40, 50)], ids.VETERAN)
+growth("大兴土木", "帅府是一城之本。", ids.BUILDER_STRENGTH, [build(city.HALL, level) for level in (3, 4, 6, 8, 10)], ids.TIMBER)
+growth("兵强马壮", "军帐越高，攻守之术越精。", ids.TALLY, [build(city.TENT, level) for level in (2, 5, 8)], ids.MASONRY)
+growth("百战百胜", "每一关都赢得漂亮，才算名将。", ids.MANUAL,
+       [goal(f"集齐{chapter.name}的星", CHAPTER_STARS, id) for id, chapter in enumerate(CHAPTERS)], ids.MANUAL)
+growth("千锤百炼", "好兵器是一锤一锤打出来的。", ids.IRON,
+       [counted("强化装备{}次", STRENGTHENINGS, times) for times in (20, 100, 300)], ids.JADE)
+growth("擂台称雄", "文无第一，武无第二。", ids.LEAGUE_SCORE,
+       [counted("擂台获胜{}次", LADDER_WINS, times) for times in (5, 30, 100)], ids.BLUE_SOUL)
+
+# Any six of these fill the day's activity bar.
+for name, cells, points, icon in (
+        ("把酒言欢", counted("酒馆招募{}次", FEASTS, 1), 20, ids.WINE),
+        ("南征北战", counted("关卡获胜{}次", STAGE_WINS, 5), 18, ids.STAMINA),
+        ("充实府库", counted("征收{}次", LEVIES, 3), 18, ids.SILVER),
+        ("颗粒归仓", counted("收取资源{}次", HARVESTS, 3), 16, ids.WOOD),
+        ("打磨兵刃", counted("强化装备{}次", STRENGTHENINGS, 3), 16, ids.IRON),
+        ("登台较量", counted("擂台挑战{}次", LADDER_FIGHTS, 2), 16, ids.LEAGUE_SCORE),
+        ("独钓寒江", counted("银饵垂钓{}次", CASTS, 1), 16, ids.COINS)):
+    chain(DAILY, [(name, cells["goalText"], cells | dict(completeValue=points), {ids.SILVER: 1000, ids.EXPERIENCE: 50},
+                   item_icon(icon))])

@@ -1,0 +1,43 @@
+"""The dialogues. A line is "speaker：words"; speakers are names out of the roster."""
+
+from itertools import count
+
+from packer import row
+
+from ..combat import portraits
+
+AFTER_FIRST_HERO = 160
+_ids = count(1000)
+
+
+def story(*lines, id=None, **cells):
+    id = next(_ids) if id is None else id
+    speakers, words = zip(*(line.split("：", 1) for line in lines))
+    row("story", id=id, lineSpeaker=speakers, lineText=words, lineIcon=map(portraits.speaker, speakers), **cells)
+    return id
+
+
+story("诸葛亮：恭喜主公喜得良将！如今黄巾四起，百姓流离。", "诸葛亮：请主公即刻出征，先平了涿郡的贼兵。", id=AFTER_FIRST_HERO)
+
+BEFORE_STAGE = {
+    "涿郡起兵": story("黄巾兵：苍天已死，黄天当立！识相的留下钱粮！", "义勇兵：主公，乡亲们都跟着你。打吧！"),
+    "大兴山": story("程远志：哪里来的乡勇，也敢挡我五万大军？", "关羽：插标卖首之徒，看刀！"),
+    "广宗决战": story("张角：贫道替天行道，尔等何苦逆天？", "刘备：你说救民，却教千里无人烟。今日便做个了断！"),
+    "汜水关": story("华雄：十八路诸侯，竟没有一个能打的？", "曹操：将军且饮了这杯热酒再去。", "关羽：酒且斟下，某去便来。"),
+    "虎牢关": story("吕布：方天画戟在此，谁来送死？", "张飞：三姓家奴休走，燕人张飞在此！"),
+    "郿坞": story("董卓：郿坞存粮三十年，你们围得起吗？", "貂蝉：主公，西门的守军已被妾身支开了。"),
+    "神亭岭": story("孙策：江东是我孙家的，想过岭，先问过这杆枪！", "赵云：正要领教小霸王的枪法。"),
+    "白门楼": story("吕布：我有赤兔马，渡水如平地，何惧之有！", "郭嘉：沂泗之水已决，他撑不过今日。"),
+    "乌巢": story("曹操：袁军的粮草尽在乌巢。人衔枚，马勒口，随我放火！"),
+    "官渡": story("袁绍：我四世三公，带甲七十万，岂会败给你？", "郭嘉：兵多而令不一，此战必胜。"),
+    "长坂坡": story("张辽：前面便是当阳桥，一个也别放过去！", "赵云：有赵子龙在，谁也伤不得主公。"),
+    "火烧赤壁": story("周瑜：万事俱备，只欠东风。", "诸葛亮：都督请看旗角——风来了。", "黄盖：点火！冲！"),
+}
+AFTER_STAGE = {
+    "涿郡起兵": story("诸葛亮：首战告捷！武将打完仗别忘了强化，后面的敌人可没这么好对付。"),
+    "广宗决战": story("刘备：黄巾虽平，洛阳却传来消息，董卓带兵进京了。"),
+    "郿坞": story("曹操：国贼已除，诸侯却各怀心思。这天下，才刚开始乱。"),
+    "白门楼": story("郭嘉：中原已定。河北的袁绍，不会坐视主公壮大。"),
+    "官渡": story("诸葛亮：北方尘埃落定，下一场大战必在长江。"),
+    "华容道": story("曹操：胜负乃兵家常事，来日再会！", "诸葛亮：天下三分之势已成。主公，大业才刚刚开始。"),
+}
