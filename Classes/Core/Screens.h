@@ -80,6 +80,9 @@ struct Screens {
   Hook<void()> refreshVipButton;
   Hook<void()> refreshBuildingFrame;
   Hook<void()> refreshBuildList;
+  // The city was fetched again: a new main scene replaces the running one, but only if that shows the
+  // player's own city, so that a late reply ends no fight.
+  Hook<void()> rebuildCityScene;
 
   // Heroes and bag.
   // Empties the collection books and resets the hero list's order and filter.
@@ -92,6 +95,9 @@ struct Screens {
 
   // Fights.
   Hook<void()> firstLoginEnterFight;
+  // While a fight is shown, it keeps these pop-ups for when it closes and answers true.
+  Hook<bool(int missionId)> deferMissionComplete;
+  Hook<bool(int storyId)> deferStory;
 
   // Campaign, story and guide.
   Hook<void(int storyId)> showStory;
@@ -110,6 +116,8 @@ struct Screens {
 
   // League, chat and friends.
   Hook<void()> showShareLayer;
+  // Puts a ShareOKNode on the running scene, which claims the award for the host's result code.
+  Hook<void(int code)> claimShareAward;
   // The player gained this item; one of the top quality is offered for sharing.
   Hook<void(int itemId)> offerShare;
   // There is a new line: updates the chat window or else the strips of the main and campaign screens.
@@ -120,6 +128,13 @@ struct Screens {
 
   // Activities and missions.
   Hook<void(int missionId)> showMissionComplete;
+  // Whether there is a button for that ActivityType and the player's level opens it.
+  Hook<bool(int kind)> canExpandActivity;
+  Hook<void()> rereadActivityStates;
+  // Redraws a button of the activity centre, if that is open.
+  Hook<void(int kind)> redrawActivityButton;
+  // Redraws the number on the main screen's activity button, in the running scene or the one below it.
+  Hook<void()> refreshActivityCount;
   // The open astrology screen plays the draws of a reply, with its two lists.
   Hook<void(const std::vector<int>& values1, const std::vector<int>& values2)> animateAstrology;
 };

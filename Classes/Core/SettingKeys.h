@@ -15,5 +15,9 @@ inline constexpr char kMusicOn[] = "SoundMusicOn";
 inline constexpr char kEffectsOn[] = "SoundEffectOn";
 inline constexpr char kFightSpeed[] = "FightSpeed";
 inline constexpr char kIdleTimerDisabled[] = "IdleTimerDisabled";
+// The latest mission event: whether there is one to show, its mission and its DataChangedType.
+inline constexpr char kMissionStatus[] = "missionStatus";
+inline constexpr char kMissionId[] = "missionId";
+inline constexpr char kMissionType[] = "missionType";
 
 }  // namespace game::setting

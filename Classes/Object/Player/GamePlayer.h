@@ -1,13 +1,23 @@
 #pragma once
 
+#include "Classes/Object/Player/PlayerActivities.h"
 #include "Classes/Object/Player/PlayerAttributes.h"
 #include "Classes/Object/Player/PlayerAwards.h"
 #include "Classes/Object/Player/PlayerBags.h"
+#include "Classes/Object/Player/PlayerBuilders.h"
 #include "Classes/Object/Player/PlayerChat.h"
+#include "Classes/Object/Player/PlayerCity.h"
+#include "Classes/Object/Player/PlayerCityRequests.h"
+#include "Classes/Object/Player/PlayerCityServices.h"
 #include "Classes/Object/Player/PlayerCore.h"
 #include "Classes/Object/Player/PlayerData.h"
+#include "Classes/Object/Player/PlayerFriends.h"
 #include "Classes/Object/Player/PlayerItems.h"
+#include "Classes/Object/Player/PlayerLeague.h"
 #include "Classes/Object/Player/PlayerLineup.h"
+#include "Classes/Object/Player/PlayerLocation.h"
+#include "Classes/Object/Player/PlayerMail.h"
+#include "Classes/Object/Player/PlayerMissions.h"
 #include "engine/base/Object.h"
 
 namespace game {
@@ -25,6 +35,16 @@ class GamePlayer : public engine::Object,
                    public PlayerItems,
                    public PlayerLineup,
                    public PlayerAwards,
+                   public PlayerCity,
+                   public PlayerCityServices,
+                   public PlayerBuilders,
+                   public PlayerCityRequests,
+                   public PlayerFriends,
+                   public PlayerMail,
+                   public PlayerMissions,
+                   public PlayerLeague,
+                   public PlayerLocation,
+                   public PlayerActivities,
                    public PlayerChat {
  public:
   static constexpr int kFirstBagCategory = 2;

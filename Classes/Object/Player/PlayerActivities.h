@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Classes/Object/Player/PlayerData.h"
+
+namespace game {
+
+// The buttons of the activity centre are numbered from 0; these are the ones that the model knows about.
+enum ActivityType : int {
+  kActivityRanking = 1,
+  kActivitySaveStar = 4,
+  kActivityGossip = 8,
+  kActivitySouthernerIntrusion = 9,
+  // As the kind to update: no button in particular.
+  kActivityTypeCount = 11,
+};
+
+enum ActivityState : int { kActivityStateless = -1, kActivityDone = 0, kActivityWaiting = 1 };
+
+// Which activities have something for the player to do, with the server's announcements, the rankings and
+// the world boss.
+class PlayerActivities {
+ public:
+  void InitActivity(const ActivityData& data);
+  ActivityData& getActivity() { return playerData().activity; }
+  int GetActivityCount() const { return playerData().activity.activityinfos_size(); }
+  // Null beyond the list.
+  ActivityInfo* GetActivity(int position) const;
+
+  void InitRankList(const RankListMsg& list) { playerData().rankList = list; }
+  RankListMsg& getRankList() { return playerData().rankList; }
+  void InitWorldBoss(const WorldBoss& boss) { playerData().worldBoss = boss; }
+  WorldBoss& getWorldBoss() { return playerData().worldBoss; }
+
+  ActivityState getActivityState(int kind) const;
+  // How many activities wait, of those that the player's level opens.
+  int getAllShowActivitys() const;
+  // The buttons read their states again.
+  void refreshActivity();
+  // The same, and the open screens show it.
+  void updateActivity(int kind);
+
+  // Whether the player has opened his city.
+  bool Islookhome() const;
+  // The host has shared something for the player.
+  void onShareCallback(int code);
+
+  bool worldBossOpen = false;
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "Classes/Object/Player/PlayerData.h"
+
+namespace game {
+
+// The player's missions, and what he sees and gains when the server reports on one.
+class PlayerMissions {
+ public:
+  void InitMissions(const MissionMsg& reply);
+  // Runs `done` at once unless the missions are stale and have to be fetched first; also after a refusal.
+  void getMyMissionsAndDayMissionIds(std::function<void()> done);
+  void getMyMissions(std::function<void()> done) { getMyMissionsAndDayMissionIds(std::move(done)); }
+
+  // Null or -1 beyond the list.
+  int GetMissionCount() const { return static_cast<int>(playerData().missions.size()); }
+  MissionInfo* GetMission(int position) const;
+  int GetMissionId(int position) const;
+  int GetDayMissionIdCount() const { return static_cast<int>(playerData().dayMissionIds.size()); }
+  int GetDayMissionId(int position) const;
+
+  bool HasMission(int id) const;
+  void AddMission(const MissionInfo& mission) { playerData().missions.push_back(mission); }
+  void ResetMission(const MissionInfo& mission);
+  void DeleteMission(int id);
+
+  // The server's push; `event` is MissionAccept, MissionData or MissionCompleted.
+  void missionChanged(const MissionInfo& mission, int event);
+};
+
+}  // namespace game
