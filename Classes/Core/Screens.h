@@ -19,7 +19,7 @@ namespace game {
 
 class My_Buy;
 class ServerLink;
-struct AreaMessage;
+struct PlayerAreaData;
 
 // Every call that goes up the house: from the global state, the model or a screen to something that it may
 // not include. The file that owns the thing fills its entries:
@@ -123,8 +123,8 @@ struct Screens {
   // There is a new line: updates the chat window or else the strips of the main and campaign screens.
   Hook<void()> refreshChat;
   Hook<void()> refreshNearbyList;
-  // A message to or from that nearby player was filed.
-  Hook<void(int64_t playerId, const AreaMessage&)> showAreaMessage;
+  // A message to or from that nearby player was filed: an open conversation shows it.
+  Hook<void(const PlayerAreaData&)> refreshAreaMessages;
 
   // Activities and missions.
   Hook<void(int missionId)> showMissionComplete;

@@ -32,6 +32,12 @@ void setExData(DBItem* item, int index, int64_t value) {
     item->mutable_exdata()->set_values(index, value);
 }
 
+// A field that is missing reads as 0, which would name the wrong item or remove it.
+bool isComplete(const ChangedItem& change) {
+  return change.has_bagtype() && change.has_bagindex() && change.has_itemid() && change.has_itemguid() &&
+         change.has_itemcount();
+}
+
 DBItem itemOf(const ChangedItem& change) {
   DBItem item;
   item.set_id(change.itemguid());
@@ -73,7 +79,7 @@ void PlayerBags::getBagItems(int bag, std::function<void()> done) {
 
 void PlayerBags::UpdateBagItems(const ItemsChangedMsg& message) {
   for (const ChangedItem& change : message.changeditems()) {
-    if (getBag(change.bagtype())) applyChange(change);
+    if (isComplete(change) && getBag(change.bagtype())) applyChange(change);
   }
 }
 
@@ -87,7 +93,9 @@ void PlayerBags::applyChange(const ChangedItem& change) {
     if (!hasSlot(bag, change.bagindex())) item.set_bagindex(held->bagindex());
     *held = std::move(item);
   } else if (!IsBagFull(bag)) {
-    AddBagItem(bag, &item);
+    // Requests name items by their slot, so the server's holds even if a lower one is free.
+    if (!hasSlot(bag, change.bagindex())) item.set_bagindex(GetFirstSpaceIndex(bag));
+    *getBag(bag)->add_items() = item;
     GetPlayer()->AddBookMap(tableIdOf(item));
   }
 }

@@ -1,6 +1,84 @@
 #include "Classes/Object/Player/PlayerChat.h"
 
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Util/Strings.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Notices.h"
+
 namespace game {
+namespace {
+
+constexpr int kConstantMostChatLines = 7;
+
+// A log holds one message a line, each behind its mark.
+constexpr std::string_view kReceivedMark = "#1";
+constexpr std::string_view kSentMark = "#2";
+
+std::string logFolder() { return engine::files().writableFolder() + std::to_string(GetPlayer()->GetUUID()); }
+
+std::string logPath(int64_t otherId) {
+  const std::string path = logFolder() + '/' + std::to_string(otherId) + ".log";
+  engine::log(engine::LogLevel::Debug, "player", "%s", path.c_str());
+  return path;
+}
+
+bool appendToLog(int64_t otherId, AreaMessage::Kind kind, std::string text) {
+  // Else the sender could add lines of his own making, such as one that the player is said to have written.
+  std::ranges::replace(text, '\n', ' ');
+  const std::string line = std::string(kind == AreaMessage::kSent ? kSentMark : kReceivedMark) + text + '\n';
+  return engine::files().makeFolder(logFolder()) && engine::files().append(logPath(otherId), line);
+}
+
+void replayLog(const PlayerAreaData& other) {
+  std::vector<std::string> lines;
+  split(lines, engine::files().read(logPath(other.id)).value_or(""), "\n");
+  for (const std::string& line : lines) {
+    const bool received = line.starts_with(kReceivedMark);
+    if (!received && !line.starts_with(kSentMark)) continue;
+    Add_Message2(received ? AreaMessage::kReceived : AreaMessage::kSent, line.substr(kSentMark.size()), 0,
+                 other);
+  }
+}
+
+std::string nameAt(const google::protobuf::RepeatedPtrField<std::string>& names, int index) {
+  return index >= 0 && index < names.size() ? names[index] : std::string();
+}
+
+NearPlayer entryOf(const PlayerAreaData& data) {
+  NearPlayer entry;
+  entry.set_name(data.name);
+  entry.set_id(data.id);
+  entry.set_lat(data.lat);
+  entry.set_lng(data.lng);
+  entry.set_fight(data.fight);
+  entry.set_level(data.level);
+  entry.set_faceid(data.face);
+  entry.set_time(data.time);
+  entry.set_gamename(0);
+  entry.set_servername(0);
+  entry.set_sex(data.sex);
+  return entry;
+}
+
+}  // namespace
+
+void PlayerChat::addChatLine(ChatLine line) {
+  countLine(line.channel, 1);
+  commonChatData.push_back(std::move(line));
+  if (std::ssize(commonChatData) > TableHelper::getConstValue(kConstantMostChatLines)) {
+    countLine(commonChatData.front().channel, -1);
+    commonChatData.pop_front();
+  }
+  screens().refreshChat();
+}
+
+void PlayerChat::countLine(int channel, int change) {
+  if (ChatChannelType_IsValid(channel)) channelCounts[channel] += change;
+}
 
 void PlayerChat::clear_CommonChatData() {
   commonChatData.clear();
@@ -10,6 +88,76 @@ void PlayerChat::clear_CommonChatData() {
 void PlayerChat::clearAllChatData() {
   clear_CommonChatData();
   areaMessageLists.clear();
+}
+
+void PlayerChat::setNearPlayers(const NearPlayerList& list) {
+  nearPlayers = list;
+  auto& entries = *nearPlayers.mutable_pl();
+  const auto self = std::ranges::find(entries, GetPlayer()->GetUUID(), &NearPlayer::id);
+  if (self != entries.end()) entries.erase(self);
+  listEveryPartner();
+  if (!std::exchange(areaLogsLoaded, true)) replayLogs();
+  screens().refreshNearbyList();
+}
+
+void PlayerChat::listEveryPartner() {
+  for (const auto& [id, conversation] : areaMessageLists) {
+    if (std::ranges::count(nearPlayers.pl(), id, &NearPlayer::id) == 0)
+      *nearPlayers.add_pl() = entryOf(conversation.data);
+  }
+}
+
+void PlayerChat::replayLogs() {
+  for (const NearPlayer& entry : nearPlayers.pl()) {
+    // What arrived earlier in this login is in the log too, at its end. It is kept as it came, with its time.
+    AreaMessageList* conversation = GetAreaMessageListById(entry.id());
+    const auto live = conversation ? std::exchange(conversation->messages, {}) : std::vector<AreaMessage>();
+    replayLog(areaDataOf(entry));
+    if (!conversation) continue;
+    auto& messages = conversation->messages;
+    messages.erase(messages.end() - std::min(std::ssize(live), std::ssize(messages)), messages.end());
+    messages.insert(messages.end(), live.begin(), live.end());
+  }
+}
+
+PlayerAreaData PlayerChat::areaDataOf(const NearPlayer& entry) const {
+  return {.name = entry.name(),
+          .id = entry.id(),
+          .lat = entry.lat(),
+          .lng = entry.lng(),
+          .fight = entry.fight(),
+          .level = entry.level(),
+          .face = entry.faceid(),
+          .time = entry.time(),
+          .gameName = nameAt(nearPlayers.gamelist(), entry.gamename()),
+          .serverName = nameAt(nearPlayers.serverlist(), entry.servername()),
+          .sex = entry.sex()};
+}
+
+bool PlayerChat::AreaIsHaveNewMessage() const {
+  return std::ranges::any_of(areaMessageLists, [](const auto& entry) { return entry.second.unread; });
+}
+
+AreaMessageList* PlayerChat::GetAreaMessageListById(int64_t id) {
+  const auto found = areaMessageLists.find(id);
+  return found == areaMessageLists.end() ? nullptr : &found->second;
+}
+
+void Add_Message(AreaMessage::Kind kind, const std::string& text, int64_t time, const PlayerAreaData& other) {
+  Add_Message2(kind, text, time, other);
+  if (kind != AreaMessage::kSent) {
+    if (other.id != GetPlayer()->areaChatPartner) GetPlayer()->areaMessageLists[other.id].unread = true;
+    engine::notices().post(notice::kNearbyMessage);
+  }
+  if (appendToLog(other.id, kind, text)) screens().refreshNearbyList();
+}
+
+void Add_Message2(AreaMessage::Kind kind, const std::string& text, int64_t time,
+                  const PlayerAreaData& other) {
+  const auto [place, isNew] = GetPlayer()->areaMessageLists.try_emplace(other.id);
+  if (isNew) place->second.data = other;
+  place->second.messages.push_back({kind, time, text, other.face});
+  screens().refreshAreaMessages(other);
 }
 
 }  // namespace game

@@ -49,7 +49,7 @@ struct AreaMessage {
   Kind kind;
   int64_t time;
   std::string text;
-  // The speaker's.
+  // The other player's.
   int face;
 };
 
@@ -92,6 +92,7 @@ class PlayerChat {
  private:
   void countLine(int channel, int change);
   void listEveryPartner();
+  void replayLogs();
 };
 
 // Files a message under the other player and stores it on the device.

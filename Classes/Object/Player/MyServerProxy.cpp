@@ -1,0 +1,128 @@
+#include "Classes/Object/Player/MyServerProxy.h"
+
+#include <iostream>
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Object/Player/ChatLines.h"
+#include "Classes/Object/Player/GamePlayer.h"
+
+namespace game {
+namespace {
+
+// Dictionary texts.
+constexpr int kTextKickedOff = 1527;
+constexpr int kTextAccountFrozen = 2153;
+
+enum WorldBossNews { kBossCame = 0, kBossGone = 1 };
+
+const FillScreens fill([](Screens& screens) {
+  screens.createServerProxy = [](net::Connection* connection) {
+    return std::make_unique<MyServerProxy>(connection);
+  };
+});
+
+// The changes that come as a key and a value. A pair that lacks the one it needs would write a 0.
+void applyPair(int type, const DataPair& pair) {
+  if (!pair.has_value()) return;
+  GamePlayer& player = *GetPlayer();
+  const auto key = static_cast<int>(pair.type());
+  const auto value = static_cast<int>(pair.value());
+  // CITY if (type == LeagueChanged) return player.leagueChanged(value);
+  // CITY if (type == LeagueScienceLevelup) return player.leagueScienceLevelup(value);
+  if (!pair.has_type()) return;
+  if (type == ::PlayerData) player.PlayerDataChanged(pair);
+  if (type == PlayerExData) player.SetExData(key, value);
+  if (type == PlayerExFlag) player.SetExFlag(key, pair.value() == 1);
+}
+
+PlayerAreaData senderOf(const Area_Message_One& message) {
+  return {.name = message.fromplayername(),
+          .id = static_cast<int64_t>(message.fromplayerid()),
+          .lat = message.lat(),
+          .lng = message.lng(),
+          .fight = message.fight(),
+          .level = message.level(),
+          .face = message.face(),
+          .time = message.time(),
+          .gameName = message.gamename(),
+          .serverName = message.servername(),
+          .sex = message.sex()};
+}
+
+}  // namespace
+
+void MyServerProxy::OnDisconnected() {
+  std::cout << " ******************* Server Lost *************** " << std::endl;
+}
+
+void MyServerProxy::Broadcast(const long long& time, const std::string& from, const int& channelId,
+                              const int& leagueId, const int& vipLevel, const std::string& text) {
+  GamePlayer& player = *GetPlayer();
+  const bool isOld = !player.commonChatData.empty() && player.commonChatData.back().time >= time;
+  const bool isForeign = channelId == CHANNEL_GUILD && leagueId != player.getUserInfo().info().leagueid();
+  if (isOld || isForeign || text.empty()) return;
+  player.addChatLine(broadcastLine(channelId, time, {from, vipLevel}, text));
+}
+
+void MyServerProxy::SpeakFrom(const long long& time, const std::string& from, const std::string& to,
+                              const int& channelId, const int& fromVIPLevel, const int& toVIPLevel,
+                              const std::string& text) {
+  GamePlayer& player = *GetPlayer();
+  const bool isOwn = from == player.GetName();
+  if (text.empty() || (!isOwn && to != player.GetName())) return;
+  player.addChatLine(spokenLine(channelId, time, {from, fromVIPLevel}, {to, toVIPLevel}, isOwn, text));
+}
+
+void MyServerProxy::WorldBossType(const int& type, const int&) {
+  // CITY if (type == kBossCame || type == kBossGone) GetPlayer()->worldBossOpen = type == kBossCame;
+}
+
+void MyServerProxy::DataChanged(const ::DataChangedMsg& message) {
+  if (!message.has_type()) return;
+  GamePlayer& player = *GetPlayer();
+  switch (message.type()) {
+    // CITY case MissionAccept:
+    // CITY case MissionData:
+    // CITY case MissionCompleted:
+    // CITY   if (message.has_mission()) player.missionChanged(message.mission(), message.type());
+    // CITY   break;
+    // CITY case MailChanged:
+    // CITY   player.mailChanged();
+    // CITY   break;
+    // CITY case FriendChanged:
+    // CITY   player.SortFightFrineds();
+    // CITY   player.SetUpdate(kUpdateFriends, true);
+    // CITY   break;
+    // CITY case FriendRequest:
+    // CITY   player.friendRequest();
+    // CITY   break;
+    case DayResetEvent:
+      player.RequestExData();
+      player.RequestExFlag();
+      break;
+    default:
+      applyPair(message.type(), message.data());
+  }
+}
+
+void MyServerProxy::ItemsChanged(const ::ItemsChangedMsg& message) { GetPlayer()->UpdateBagItems(message); }
+
+void MyServerProxy::SendNearData(const ::NearPlayerList& players) { GetPlayer()->setNearPlayers(players); }
+
+void MyServerProxy::NotifyKickOff(const unsigned int& code) {
+  const int text = code == ERR_ACCOUNT_FREEZED ? kTextAccountFrozen : kTextKickedOff;
+  global().showFarewell(TableHelper::GetLocalDictUtf8Content(text));
+}
+
+void MyServerProxy::PushMessage2ClientByAreaPlayer(const ::Area_Message_One& message) {
+  if (!message.has_fromplayerid()) return;
+  Add_Message(AreaMessage::kReceived, message.content(), message.time(), senderOf(message));
+}
+
+void MyServerProxy::SendAreaMessageList(const ::Area_Message_List& messages) {
+  for (const Area_Message_One& message : messages.areamessagelist()) PushMessage2ClientByAreaPlayer(message);
+}
+
+}  // namespace game
