@@ -72,6 +72,10 @@ struct Screens {
   Hook<void()> enterPlayerFetch;
 
   // The main scene and the city.
+  Hook<engine::Ref<engine::Scene>()> createMainScene;
+  // Asks the main screen whether the full page with this tag may open, and notes it as the open one.
+  Hook<bool(int tag)> claimMainPage;
+  Hook<void()> closeBuildingFrames;
   // Opens the bag of that PlayerBagType, if the main screen runs and does not show a bag already.
   Hook<void(int bagType)> openBag;
   Hook<void()> forgetCityMapTouches;
@@ -127,6 +131,10 @@ struct Screens {
   Hook<void(const PlayerAreaData&)> refreshAreaMessages;
 
   // Activities and missions.
+  Hook<engine::Ref<engine::Node>()> createSignInAward;
+  Hook<engine::Ref<engine::Node>()> createActivityCentre;
+  // Acts as a tap on the centre's button for that type of activity, if it has one.
+  Hook<void(engine::Node& centre, int activityType)> expandActivity;
   Hook<void(int missionId)> showMissionComplete;
   // Whether there is a button for that ActivityType and the player's level opens it.
   Hook<bool(int kind)> canExpandActivity;

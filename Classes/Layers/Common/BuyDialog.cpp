@@ -1,0 +1,55 @@
+#include "Classes/Layers/Common/BuyDialog.h"
+
+#include <algorithm>
+
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "engine/draw/Sprite.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+constexpr int kTextPrice = 1720;
+constexpr int kGoldItem = 1;
+constexpr float kIconSide = 40;
+
+Ref<Node> makeGoldIcon() {
+  const auto icon = Sprite::create(TableHelper::IconPath(GetTable().item.row(kGoldItem).icon));
+  if (!icon) return Node::create();
+  icon->setScale(kIconSide / icon->size().width, kIconSide / icon->size().height);
+  return icon;
+}
+
+}  // namespace
+
+Ref<BuyDialog> BuyDialog::create(int cost, std::string_view text, int priority, std::function<void()> onOk) {
+  Ref<BuyDialog> dialog = make<BuyDialog>(cost, text, priority);
+  dialog->setOkCallback(std::move(onOk));
+  return dialog;
+}
+
+bool BuyDialog::init(int cost, std::string_view text, int priority) {
+  ConfirmDialog::init("", priority);
+  const Ref<Node> price = Label::create(TableHelper::GetLocalDictUtf8Content(kTextPrice, cost), textStyle());
+  const Ref<Node> icon = makeGoldIcon();
+  const Ref<Node> goods = Label::create(text, textStyle());
+
+  const Ref<Node> row = Node::create();
+  const float height = std::max(price->size().height, icon->boundingBox().height + goods->size().height);
+  float width = 0;
+  for (const Ref<Node>& piece : {price, icon, goods}) {
+    piece->setAnchor({0, 0.5});
+    piece->setPosition({width, height / 2});
+    width += piece->boundingBox().width;
+    row->add(piece);
+  }
+  row->setSize({width, height});
+  row->setAnchor({0.5, 0.5});
+  row->setPosition(textPanel().size().center());
+  textPanel().add(row);
+  return true;
+}
+
+}  // namespace game

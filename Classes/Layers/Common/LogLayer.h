@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/Layer.h"
+
+namespace game {
+
+// A toast: a line of text that grows into view over the running scene, takes no fingers and goes after two
+// seconds. Without a running scene nothing is shown.
+class LogLayer : public engine::Layer {
+ public:
+  // With `convert` the text is GBK.
+  static void create_txt(std::string_view text, bool convert = false);
+  // A number would pass for `convert`.
+  static void create_txt(std::string_view text, int) = delete;
+  // The text of an ErrorCodes value, or else its number.
+  static void ShowMessage(int code);
+
+  const std::string& getStr() const { return text_; }
+  void setStr(std::string_view text) { text_ = text; }
+
+ private:
+  void showPanel();
+
+  std::string text_;
+};
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "Classes/Layers/Common/Rows.h"
+
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/LinearLayout.h"
+#include "Classes/Util/WarnOnce.h"
+#include "engine/draw/GlyphLabel.h"
+#include "engine/ui/EditBox.h"
+#include "engine/ui/TextField.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+template <class T>
+Ref<T> makeStandIn() {
+  if constexpr (std::same_as<T, MenuItem>)
+    return PictureItem::create();
+  else if constexpr (std::same_as<T, TextItem>)
+    return TextItem::create("");
+  else if constexpr (std::same_as<T, EditBox>)
+    return EditBox::create({});
+  else if constexpr (std::same_as<T, GlyphLabel>)
+    return make<GlyphLabel>("", construct<GlyphFont>());
+  else
+    return T::create();
+}
+
+// A missing row or picture has been logged by whoever missed it.
+void reportWrongType(int id, const Node* built) {
+  const UIComponentRecord* row = GetTable().component.find(id);
+  if (!row || (!built && (row->type == UIComponent::kSprite || row->type == UIComponent::kGlyphLabel)))
+    return;
+  warnOnce("components", "UIComponent.txt: row " + std::to_string(id) + " has type " +
+                             std::to_string(row->type) + ", which its screen cannot use");
+}
+
+void applyOptions(Node& node, const RowOptions& options, const Object* owner) {
+  auto* button = as<Button>(&node);
+  if (button && options.text) button->setTitle(*options.text);
+  if (options.priority) node.setTouchPriority(*options.priority);
+  if (!options.onTap) return;
+  const std::function<void()> onTap = owner ? guard(owner, options.onTap) : options.onTap;
+  if (button) button->on(Button::Release, onTap);
+  if (auto* item = as<MenuItem>(&node)) item->setHandler(onTap);
+}
+
+Ref<Node> buildRow(int id, Object* owner, Node* parent, const RowOptions& options) {
+  // The factory would read a button's title as GBK.
+  const UIComponentRecord* row = GetTable().component.find(id);
+  const bool isButton = row && row->type == UIComponent::kButton;
+  return UIComponent::CreateNodeByUIComponentConfig(id, owner, parent, false,
+                                                    isButton ? std::nullopt : options.text, options.box);
+}
+
+}  // namespace
+
+template <class T>
+Ref<T> Rows::make(int id, Node* parent, const RowOptions& options) const {
+  const Ref<Node> built = buildRow(id, owner_, parent, options);
+  Ref<T> node = as<T>(built.get());
+  if (!node) {
+    reportWrongType(id, built);
+    node = makeStandIn<T>();
+    UIComponent::SetNodePostion(id, parent, node);
+  }
+  node->setTag(options.tag);
+  applyOptions(*node, options, owner_);
+  return node;
+}
+
+template Ref<Node> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<Label> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<Sprite> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<NineSlice> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<GlyphLabel> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<Button> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<MenuItem> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<PictureItem> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<TextItem> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<ToggleItem> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<EditBox> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<TextField> Rows::make(int, Node*, const RowOptions&) const;
+template Ref<LinearLayout> Rows::make(int, Node*, const RowOptions&) const;
+
+void Rows::addAll(std::initializer_list<int> ids, Node* parent) const {
+  for (const int id : ids) add(id, parent);
+}
+
+void addAtRow(int id, Node* parent, Node* node, int z, int tag) {
+  UIComponent::SetNodePostion(id, parent, node);
+  parent->add(node, z, tag);
+}
+
+Ref<Menu> addMenu(Node* parent, std::optional<int> priority, int z, int tag) {
+  Ref<Menu> menu = Menu::create();
+  menu->setAnchor({});
+  menu->setPosition({});
+  menu->setSize(parent->size());
+  if (priority) menu->setTouchPriority(*priority);
+  parent->add(menu, z, tag);
+  return menu;
+}
+
+}  // namespace game
