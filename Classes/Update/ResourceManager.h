@@ -1,11 +1,9 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <optional>
 #include <stop_token>
 #include <string>
-#include <string_view>
 #include <thread>
 
 #include "Classes/Data/Md5List.h"
@@ -28,7 +26,7 @@ class ResourceManagerDelegateProtocol {
 // Brings resources from the resource server into the download folder, where they hide the packaged ones.
 // Every finished file is noted, so that an interrupted download goes on where it stopped.
 //
-// At most one worker runs. Preparing, fetching a list or starting stops the one before.
+// At most one worker runs: whatever sets up or starts a download first stops the one before.
 class ResourceManager {
  public:
   enum Mode { kDifferential = 0, kFull = 1 };
@@ -77,26 +75,25 @@ class ResourceManager {
   using Md5List = tables::Md5List;
   using Record = tables::Md5ListRecord;
 
-  bool _UpdateAllFile();
-  bool _DownloadAllFiles();
-  bool fetchMissingFiles(const Md5List& wanted, const Md5List& fetched, std::string_view resumeFile,
-                         bool countsEarlierRuns);
-  bool DownloadOneFile(const std::string& zipUrl, const Record& record);
-  bool fetchData(const std::string& baseUrl, const std::string& name, bool isRetry, size_t maxBytes,
-                 std::string& out);
+  void stopWorker();
+  bool fetch(const std::string& baseUrl, const std::string& name, bool isRetry, size_t maxBytes,
+             std::string& out);
   std::optional<Md5List> fetchList(const std::string& folder, const std::string& name);
 
-  bool _OnError(const std::string& message);
+  // On the worker.
+  void _UpdateAllFile();
+  void _DownloadAllFiles();
+  bool fetchMissingFiles(const Md5List& wanted, Mode mode);
+  bool DownloadOneFile(const std::string& zipUrl, const Record& record);
+  void _OnError(const std::string& message);
   void _OnProgress(int percent);
-  bool _OnSuccess();
+  void _OnSuccess();
 
   // One for a whole run, so that its connection is reused.
   std::unique_ptr<HttpTransfer> transfer_;
-  // What each kind of download has to fetch, and what earlier runs have fetched of it.
+  // All files of the differential update and of the full download, whether fetched already or not.
   std::optional<Md5List> m_pMd5List;
-  Md5List resumeList_;
   std::optional<Md5List> m_pPackageMd5List;
-  Md5List packageResumeList_;
   std::string baseAddress_;
   ResourceManagerDelegateProtocol* m_pDelegate = nullptr;
   std::stop_source stop_;

@@ -6,6 +6,7 @@
 #include "Classes/Core/Screens.h"
 #include "Classes/Core/ServerLink.h"
 #include "engine/test/TestApp.h"
+#include "host/desktop/platform/DesktopPlatform.h"
 #include "peer/Server.h"
 
 namespace game {
@@ -28,6 +29,8 @@ class TestGame : public engine::TestApp {
   ~TestGame();
 
   peer::Server& peer() { return *peer_; }
+  // Answers what the game asks of its host.
+  desktop::DesktopPlatform& platform() { return platform_; }
 
   // Connects "Login&Game", without signing in.
   void connect();
@@ -50,6 +53,7 @@ class TestGame : public engine::TestApp {
  private:
   Screens screensAtStart_;
   std::unique_ptr<peer::Server> peer_;
+  desktop::DesktopPlatform platform_;
   int relogins_ = 0;
 };
 
