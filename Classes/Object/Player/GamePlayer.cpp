@@ -19,6 +19,10 @@ void releasePlayer() {
 const FillScreens fill([](Screens& screens) {
   screens.clearPlayerForRelogin = [] { GetPlayer()->clearForRelogin(); };
   screens.playerHasExFlag = [](int flag) { return GetPlayer()->hasExFlag(flag); };
+  screens.initWinHouseActivityLottory = [] { GetPlayer()->initWinHouseActivityLottory(); };
+  screens.setPlayerLocation = [](float latitude, float longitude) {
+    GetPlayer()->setlocation(latitude, longitude);
+  };
   screens.releasePlayer = &releasePlayer;
 });
 
@@ -38,6 +42,7 @@ void GamePlayer::clearForRelogin() {
   heroPage = kLineupPage;
   screens().forgetCampaignPosition();
   clearAllChatData();
+  location = {};
   updateMask = kFirstUpdateMask;
   areaLogsLoaded = false;
 }
@@ -45,6 +50,7 @@ void GamePlayer::clearForRelogin() {
 void GamePlayer::startClocks() {
   engine::Timeline& timeline = engine::director().timeline();
   timeline.schedule(this, "updateMoves", kClockInterval, [this] { updateMoves(); });
+  timeline.schedule(this, "updateLottery", kClockInterval, [this] { updateWinHouseActivityLottory(); });
 }
 
 }  // namespace game

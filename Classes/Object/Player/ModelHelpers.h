@@ -1,6 +1,9 @@
 // Small things that several topics of the player model need.
 #pragma once
 
+#include <algorithm>
+
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Screens.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -16,6 +19,9 @@ template <typename... Arguments>
 void toastText(int textId, const Arguments&... arguments) {
   screens().showToast(TableHelper::GetLocalDictUtf8Content(textId, arguments...));
 }
+
+// To a moment on the server's clock; 0 once it has come.
+inline int secondsUntil(int64_t time) { return std::max(global().getDiffSecond(time), 0); }
 
 // As a request's time-out handler: a late reply is still taken.
 inline bool keepWaiting() { return false; }

@@ -1,0 +1,91 @@
+#include "Classes/Object/Player/PlayerActivities.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Util/ClientTime.h"
+
+namespace game {
+namespace {
+
+enum Flag {
+  kCityOpened = 9,
+  // One for each RankType: its award has been taken.
+  kFirstRankAwardTaken = 22,
+};
+// A gossip item's position from which it is not placed yet.
+constexpr int kUnplacedGossipPosition = 8;
+constexpr int kTentLevelForRaidRanking = 2;
+
+ActivityState waitingIf(bool waiting) { return waiting ? kActivityWaiting : kActivityDone; }
+
+bool isAwardOpen(RankType ranking) { return !GetPlayer()->hasExFlag(int{kFirstRankAwardTaken} + ranking); }
+
+bool isRankedIn(RankType ranking) {
+  const RankValue* entry = entryAt(playerData().rankList.ranklist(), ranking);
+  return entry && entry->ownrank() != 0;
+}
+
+// Everybody is in the first two rankings; the others need a city, and a tent fit for raids.
+bool hasRankAward(const GamePlayer& player) {
+  if (isAwardOpen(RT_LEVEL) || isAwardOpen(RT_SWORD)) return true;
+  if (isAwardOpen(RT_HOME) && player.Islookhome() && isRankedIn(RT_HOME)) return true;
+  return isAwardOpen(RT_HOMEFIGHT_POINT) && player.getFirstBuildCreateIdByType(BT_TENT) >= 1 &&
+         player.getTentLevel() >= kTentLevelForRaidRanking && isRankedIn(RT_HOMEFIGHT_POINT);
+}
+
+bool hasGossipToPlace(const GamePlayer& player) {
+  return std::ranges::any_of(std::array{GossipItem1_Pos, GossipItem2_Pos, GossipItem3_Pos}, [&](int counter) {
+    return player.GetExData(counter) >= kUnplacedGossipPosition;
+  });
+}
+
+}  // namespace
+
+void PlayerActivities::InitActivity(const ActivityData& data) {
+  playerData().activity = data;
+  GetPlayer()->SetUpdate(kUpdateActivity, false);
+}
+
+ActivityInfo* PlayerActivities::GetActivity(int position) const {
+  return entryAt(*playerData().activity.mutable_activityinfos(), position);
+}
+
+ActivityState PlayerActivities::getActivityState(int kind) const {
+  const GamePlayer& player = *GetPlayer();
+  switch (kind) {
+    case kActivityRanking:
+      return waitingIf(hasRankAward(player));
+    case kActivitySaveStar:
+      return waitingIf(!isInSameDay(player.GetExData(LastSaveStarTime), global().now()));
+    case kActivityGossip:
+      return waitingIf(hasGossipToPlace(player));
+    case kActivitySouthernerIntrusion:
+      return waitingIf(player.GetExData(SouthernerIntrusionTimes) < 1);
+    default:
+      return kActivityStateless;
+  }
+}
+
+int PlayerActivities::getAllShowActivitys() const {
+  int count = 0;
+  for (int kind = 0; kind < kActivityTypeCount; ++kind) {
+    if (getActivityState(kind) == kActivityWaiting && screens().canExpandActivity(kind)) ++count;
+  }
+  return count;
+}
+
+void PlayerActivities::refreshActivity() { screens().rereadActivityStates(); }
+
+void PlayerActivities::updateActivity(int kind) {
+  refreshActivity();
+  if (kind >= 0 && kind < kActivityTypeCount) screens().redrawActivityButton(kind);
+  screens().refreshActivityCount();
+}
+
+bool PlayerActivities::Islookhome() const { return GetPlayer()->hasExFlag(kCityOpened); }
+
+void PlayerActivities::onShareCallback(int code) { screens().claimShareAward(code); }
+
+}  // namespace game

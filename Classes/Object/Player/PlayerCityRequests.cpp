@@ -1,0 +1,164 @@
+#include "Classes/Object/Player/PlayerCityRequests.h"
+
+#include <set>
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
+
+namespace game {
+namespace {
+
+using Result = BuildingOperateResult;
+
+constexpr bool kRefreshResourceBar = true;
+
+void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
+
+void report(std::string_view event, const char* key, int value) {
+  analytics::AnalyticsSdk::onEvent(event, {{key, std::to_string(value)}});
+}
+
+void repairAndExplain(ErrorCodes error, bool refreshResourceBar = false) {
+  GetPlayer()->repairCity(refreshResourceBar);
+  screens().showError(error);
+}
+
+// Building also raises the prosperity and may use up a discount.
+void repairConstruction() {
+  GetPlayer()->RequestExData();
+  GetPlayer()->repairCity();
+}
+
+// The day may have turned since it was counted.
+void uncount(ExDataDefine counter) {
+  if (GetPlayer()->GetExData(counter) > 0) GetPlayer()->addExData(counter, -1);
+}
+
+void fetchBagsOf(const std::vector<int>& itemIds) {
+  std::set<int> bags;
+  for (int itemId : itemIds) {
+    const itemRecord* item = GetTable().item[itemId];
+    if (item && !isAttributeItem(*item)) bags.insert(item->bag);
+  }
+  for (int bag : bags) GetPlayer()->RequestBagInfo(bag);
+}
+
+}  // namespace
+
+void PlayerCityRequests::repairCity(bool refreshResourceBar) {
+  GetPlayer()->RequestAttribute(refreshResourceBar);
+  GetPlayer()->RequestCityInfo();
+}
+
+void PlayerCityRequests::BuildingCreate(int tableId, int row, int col, int useGold, int useDiscount) {
+  server().BuildingCreate(tableId, row, col, useGold, useDiscount, [tableId](const Result& reply) {
+    if (reply.error() == ERR_OK) return report("city-building-create", "id", tableId);
+    repairConstruction();
+    screens().showError(reply.error());
+  });
+}
+
+void PlayerCityRequests::BuildingUpgrade(int key, int useGold, int useDiscount) {
+  server().BuildingUpgrade(key, useGold, useDiscount, [key](const Result& reply) {
+    if (reply.error() != ERR_OK) return repairConstruction();
+    if (const DBBuild* building = GetPlayer()->GetBuildingByKey(key)) {
+      report("city-building-upgrade", "id", building->id());
+    }
+  });
+}
+
+void PlayerCityRequests::BuildingMoveTo(int key, int row, int col) {
+  server().BuildingMoveTo(key, row, col, [](const Result& reply) {
+    if (reply.error() != ERR_OK) return GetPlayer()->RequestCityInfo();
+    report("city-building-move");
+  });
+}
+
+void PlayerCityRequests::BuildingSell(int key) {
+  server().BuildingSell(key, [](const Result&) {});
+}
+
+void PlayerCityRequests::CityImpose(int key, int force) {
+  server().CityImpose(key, force, [force](const Result& reply) {
+    if (reply.error() == ERR_OK) return report("city-impose", "force", force);
+    uncount(force ? DayCityImposeForce : DayCityImpose);
+    GetPlayer()->repairCity();
+  });
+}
+
+void PlayerCityRequests::CityTea(int key) {
+  server().CityTea(key, [](const Result& reply) {
+    if (reply.error() == ERR_OK) return report("city-tea");
+    uncount(DayDrinkTeaCount);
+    repairAndExplain(reply.error());
+  });
+}
+
+void PlayerCityRequests::CityCollect(int key) {
+  server().CityCollect(key, [](const Result& reply) {
+    if (reply.error() != ERR_OK) return repairAndExplain(reply.error());
+    report("city-collect");
+  });
+}
+
+void PlayerCityRequests::CityGuard(int key, int heroBag, int heroSlot) {
+  server().CityGuard(key, heroBag, heroSlot, [](const Result& reply) {
+    if (reply.error() == ERR_OK) return;
+    screens().showError(reply.error());
+    GetPlayer()->RequestCityInfo();
+    GetPlayer()->RequestBagInfo(HERO);
+    GetPlayer()->RequestBagInfo(HEROUSED);
+  });
+}
+
+void PlayerCityRequests::RecoverStrengthenCount(int key) {
+  server().RecoverStrengthenCount(key, [](const Result& reply) {
+    if (reply.error() != ERR_OK) return repairAndExplain(reply.error(), kRefreshResourceBar);
+    report("city-recover-enhance");
+  });
+}
+
+void PlayerCityRequests::CityWine(int key, int cardId, engine::Weak<WineListener> wineHouse) {
+  server().CityWine(key, cardId, [cardId, wineHouse](const GotGiftMsg& reply) {
+    if (reply.error() != ERR_OK) {
+      // The screen may have marked the free first draw as used.
+      GetPlayer()->RequestExFlag();
+      return repairAndExplain(reply.error());
+    }
+    if (wineHouse) wineHouse->wineSuccess(reply.items());
+    report("city-wine", "card", cardId);
+  });
+}
+
+void PlayerCityRequests::EquipEnhance(int key, int64_t equipmentId, engine::Weak<EnhanceListener> smithy) {
+  server().EquipEnhance(key, equipmentId, [equipmentId, smithy](const Result& reply) {
+    if (reply.error() != ERR_OK) return repairAndExplain(reply.error(), kRefreshResourceBar);
+    if (reply.datas().empty()) {
+      // Only the bag can tell what became of the piece.
+      GetPlayer()->RequestBagInfo(EQUIP);
+      return screens().showError(ERR_UNKNOWN);
+    }
+    const int newLevel = reply.datas(0);
+    GetPlayer()->SetBagItemExData(EQUIP, equipmentId, EEDT_ENHANCELEVEL, newLevel);
+    if (smithy) smithy->enhanceSuccess(newLevel);
+    report("city-enhance");
+  });
+}
+
+void PlayerCityRequests::CityFish(int key, int kind, engine::Weak<FishListener> pond) {
+  server().CityFish(key, kind, [kind, pond](const Result& reply) {
+    if (reply.error() != ERR_OK) return GetPlayer()->repairCity();
+    engine::notices().post(notice::kGuideClose);
+    const std::vector<int> caught(reply.datas().begin(), reply.datas().end());
+    GetPlayer()->useFreeCast(kind);
+    if (pond) pond->fishSuccess(caught, kind);
+    fetchBagsOf(caught);
+    report("city-fish", "card", kind);
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,75 @@
+#include "Classes/Object/Player/PlayerLeague.h"
+
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/RecordLists.h"
+#include "analytics/Analytics.h"
+
+namespace game {
+namespace {
+
+constexpr int kTextScoreGained = 2152;
+
+void onDonationReply(ErrorCodes error, int scoreBefore) {
+  GamePlayer& player = *GetPlayer();
+  if (error == ERR_OK) {
+    toastText(kTextScoreGained, saturate(int64_t{player.GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
+  } else if (error != ERR_LEAGUE_DONATE_MAX_LEVEL_ERR) {
+    // That one only says that the technology can rise no further: the donation stands.
+    player.RequestAttribute(true);
+    player.RequestExData();
+    screens().showError(error);
+  }
+}
+
+}  // namespace
+
+void PlayerLeague::InitLeague(const LeagueDetailMsg& reply) {
+  playerData().league = reply.league();
+  GetPlayer()->SetUpdate(kUpdateLeague, false);
+}
+
+int PlayerLeague::GetLeagueTecId(int position) const {
+  const LeagueScience* science = entryAt(playerData().league.sciences(), position);
+  return science ? science->id() : kNone;
+}
+
+void PlayerLeague::leagueChanged(int id) {
+  GetPlayer()->SetUpdate(kUpdateLeague, true);
+  SetLeagueId(id);
+}
+
+void PlayerLeague::leaguePostChanged() { GetPlayer()->SetUpdate(kUpdateLeague, true); }
+
+void PlayerLeague::leagueScienceLevelup(int technologyId) {
+  const leaguetecRecord* reached = GetTable().technology[technologyId];
+  if (!reached) return;
+  const auto isOfThatKind = [reached](const LeagueScience& science) {
+    const leaguetecRecord* row = GetTable().technology[science.id()];
+    return row && row->tecType == reached->tecType;
+  };
+  if (LeagueScience* science = firstWhere(*playerData().league.mutable_sciences(), isOfThatKind)) {
+    science->set_id(technologyId);
+  }
+}
+
+void PlayerLeague::onLeagueDonation(int kind, int silver, int gold, int scoreGain) {
+  if (silver < 1 && gold < 1) return;
+  GamePlayer& player = *GetPlayer();
+  const int scoreBefore = player.GetAttribute(PDT_LEAGUESCORE);
+  server().LeagueDonation(kind, silver, gold, [=](const ErrorCodes& error) {
+    onDonationReply(error, scoreBefore);
+    analytics::AnalyticsSdk::onEvent("league-donation",
+                                     {{"silver", std::to_string(silver)}, {"gold", std::to_string(gold)}});
+  });
+  player.addAttribute(PDT_LEAGUESCORE, scoreGain);
+  player.addExData(DayDonateSilver, silver);
+  player.addExData(DayDonateGold, gold);
+  player.addAttribute(PDT_MONEY, -int64_t{silver});
+  player.addAttribute(PDT_GOLD, -int64_t{gold});
+  screens().refreshResourceBar();
+}
+
+}  // namespace game
