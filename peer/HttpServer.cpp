@@ -131,6 +131,8 @@ void HttpServer::mend() {
   const std::lock_guard lock(mutex_);
   away_ = false;
   faults_.clear();
+  ++mendings_;
+  awayChanged_.notify_all();
 }
 
 std::vector<std::string> HttpServer::requests() const {
@@ -144,7 +146,9 @@ std::optional<HttpServer::Answer> HttpServer::answer(const std::string& path) {
   if (away_) return std::nullopt;
   const HttpFault fault = faults_.take([&](const HttpFault& next) { return contains(path, next.pathPart); })
                               .value_or(HttpFault{});
-  if (awayChanged_.wait_for(lock, fault.delay, [this] { return away_; })) return std::nullopt;
+  awayChanged_.wait_for(lock, fault.delay,
+                        [this, before = mendings_] { return away_ || mendings_ != before; });
+  if (away_) return std::nullopt;
   if (fault.status != 0) return Answer{fault.status, "text/plain"};
   Answer found = content(path);
   found.cut = fault.cut;

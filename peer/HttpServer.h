@@ -49,7 +49,7 @@ class HttpServer {
   void addFault(HttpFault fault, int times);
   // While away it hangs up on every request.
   void setAway(bool away);
-  // Ends the absence and forgets the faults.
+  // Ends the absence and every delay, and forgets the faults.
   void mend();
 
   // The paths asked for so far.
@@ -72,6 +72,7 @@ class HttpServer {
   mutable std::mutex mutex_;
   std::condition_variable awayChanged_;
   bool away_ = false;
+  int mendings_ = 0;
   Script<HttpFault> faults_;
   std::vector<std::string> requests_;
   std::string announcement_;

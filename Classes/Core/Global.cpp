@@ -9,6 +9,7 @@
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Texts.h"
+#include "Classes/Update/CVersion.h"
 #include "Classes/Util/MD5.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Font.h"
@@ -65,6 +66,7 @@ Global::~Global() { engine::setClickSoundHook({}); }
 
 void Global::Init() {
   GetTexts().loadDictionary();
+  CVersion::GetSingletonPtr()->initVer();
   waitingLayer_ = screens().createWaitingLayer();
   popUpShowing = false;
   popUpQueue.clear();

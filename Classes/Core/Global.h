@@ -158,6 +158,8 @@ class Global {
   // A queued pop-up calls this when it goes.
   void popUpClosed();
 
+  // Fills `chapterStages` from the stage table.
+  void groupStagesByChapter();
   void statBehavior(int step);
   void setLocation(float latitude, float longitude);
   void HandleVideoPlayFinished();
@@ -184,6 +186,8 @@ class Global {
   bool floatButtonHidden = false;
   // While the boot screen runs, the scene state is its own.
   bool booting = false;
+  // The host has no channel platform, so the boot ends in the account screen.
+  bool startsWithAccountLogin = false;
   analytics::AnalyticsAccount* analyticsAccount = nullptr;
   int dataGroupsReceived = 0;
 

@@ -8,6 +8,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/Screens.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notices.h"
@@ -21,6 +22,7 @@ using engine::director;
 
 constexpr int kTextNetworkError = 2168;
 constexpr int kOwnUserInfo = 0;
+constexpr double kFarewellSeconds = 2;
 
 // Game calls that the player need not wait for.
 constexpr std::string_view kSilentGameMethods[] = {"HeroSelect",
@@ -72,6 +74,14 @@ bool waitsForDirectory(SceneState::EnumSceneState state) {
 }
 
 bool isShown(const engine::Weak<engine::Node>& node) { return node && node->isOnStage(); }
+
+engine::Ref<engine::Node> createFarewellBox(std::string_view text, const std::function<void()>& onClose) {
+  if (GetTable().isLoaded()) return screens().createMessageBox(text, touch_priority::kFarewell, onClose);
+  // A message box is built from table rows, which the first boot does not have yet.
+  const auto dialog = screens().createConfirmDialog(text, touch_priority::kFarewell, onClose);
+  if (dialog) dialog->once("close", kFarewellSeconds, onClose);
+  return dialog;
+}
 
 net::NetworkManager& network() { return net::NetworkManager::Instance(); }
 
@@ -224,8 +234,7 @@ void Global::onNetworkError() { showFarewell(TableHelper::GetLocalDictUtf8Conten
 void Global::showFarewell(std::string_view text) {
   engine::Scene* scene = director().running();
   if (!scene || isShown(farewell_)) return;
-  const auto box =
-      screens().createMessageBox(text, touch_priority::kFarewell, [this] { reloginAtEndOfTick(); });
+  const auto box = createFarewellBox(text, [this] { reloginAtEndOfTick(); });
   if (!box) return;
   box->setPosition({scene->size().width / 2, scene->size().height / 2});
   scene->add(box, scene_z::kFarewell);

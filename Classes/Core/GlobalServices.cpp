@@ -7,6 +7,7 @@
 #include "Classes/Core/Screens.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/VideoPlayerLayerImpl.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Util/ClientTime.h"
 #include "engine/base/Settings.h"
@@ -199,6 +200,11 @@ void Global::queuePopUp(PopUpKind kind, int argument) {
 void Global::popUpClosed() {
   popUpShowing = false;
   showQueueUi();
+}
+
+void Global::groupStagesByChapter() {
+  chapterStages.clear();
+  for (const fubenRecord& stage : GetTable().stage) chapterStages[stage.sceneId].push_back(stage.id);
 }
 
 void Global::statBehavior(int step) {

@@ -69,6 +69,10 @@ struct Screens {
   Hook<void(int group)> flyItemGroup;
 
   // Signing in.
+  // The window whose closing lets the boot go on.
+  Hook<engine::Ref<engine::Node>()> createAnnouncement;
+  // Replaces the running scene by the start screen or the account screen.
+  Hook<void(bool byAccount)> openLogin;
   Hook<void()> enterPlayerFetch;
 
   // The main scene and the city.

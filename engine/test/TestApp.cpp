@@ -31,11 +31,10 @@ TestApp::TestApp(Drawing drawing, std::string packageRoot) : censusAtStart_(Obje
   if (drawing == Draw && !host_.startDrawing()) fail("there is no driver to draw with");
   loop_.emplace(host_);
   files().setPackageRoot(std::filesystem::absolute(packageRoot));
-  files().setWritableFolder(folder_.path());
+  moveHome(folder_.path());
   files().setSearchPaths({});
   forgetBadFiles();
   setDefaultFont(kFont);
-  settings().reload();
   clock().set(std::chrono::seconds(kStartTime));
   srand48(kRandomSeed);
 }
@@ -62,6 +61,13 @@ void TestApp::failOnLeftovers() const {
   std::filesystem::remove_all(folder_.path());
   std::fflush(nullptr);
   std::_Exit(EXIT_FAILURE);
+}
+
+std::string TestApp::writableFolder() const { return files().writableFolder(); }
+
+void TestApp::moveHome(std::string folder) {
+  files().setWritableFolder(std::move(folder));
+  settings().reload();
 }
 
 void TestApp::fail(const std::string& reason) const {

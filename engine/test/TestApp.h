@@ -106,7 +106,10 @@ class TestApp {
   // All that was logged since the driver's start.
   LogRecorder& log() { return log_; }
   OffscreenHost& host() { return host_; }
-  const std::string& writableFolder() const { return folder_.path(); }
+  std::string writableFolder() const;
+
+  // Lets the engine write in a folder that outlives the driver, as a device's does. Call it first of all.
+  void moveHome(std::string folder);
 
   [[noreturn]] void fail(const std::string& reason) const;
 

@@ -6,13 +6,15 @@ namespace desktop {
 
 const char* Options::usage() {
   return R"(Usage: game [OPTION]...
-Opens the game's window.
+Opens the game's window, with the loopback server in the same process.
 
-  --home DIR   keep settings and downloads in DIR instead of the user's data folder
-  --gallery    show one of every kind of node that the engine has
-  --tour DIR   without a display, play through every screen and save a picture of each in DIR;
-               fails when a screen is not reached or a warning is logged
-  --help       show this text
+  --server ADDRESS  use the directory server at ADDRESS instead, such as tcp://127.0.0.1:27100
+  --home DIR        keep settings and downloads in DIR instead of the user's data folder
+  --accounts        sign in by user name and password, as on a host without a channel platform
+  --tour DIR        without a display, play through every screen and save a picture of each in DIR;
+                    fails when a screen is not reached or a warning is logged
+  --gallery         show one of every kind of node that the engine has
+  --help            show this text
 
 The mouse is a finger; drag with Ctrl held to pinch. Escape is the back key.
 )";
@@ -22,24 +24,28 @@ Options Options::parse(std::span<const std::string_view> arguments) {
   Options options;
   for (size_t i = 0; i < arguments.size(); ++i) {
     const std::string option(arguments[i]);
-    const auto folder = [&] {
+    const auto value = [&](const char* what) {
       if (++i == arguments.size() || arguments[i].empty() || arguments[i].starts_with("--"))
-        throw std::invalid_argument(option + " needs a folder");
+        throw std::invalid_argument(option + " needs " + what);
       return std::string(arguments[i]);
     };
     if (option == "--help" || option == "-h")
       options.help = true;
     else if (option == "--gallery")
       options.gallery = true;
+    else if (option == "--accounts")
+      options.accounts = true;
+    else if (option == "--server")
+      options.server = value("an address");
     else if (option == "--home")
-      options.home = folder();
+      options.home = value("a folder");
     else if (option == "--tour")
-      options.tour = folder();
+      options.tour = value("a folder");
     else
       throw std::invalid_argument("unknown option " + option);
   }
-  if (options.tour && (options.home || options.gallery))
-    throw std::invalid_argument("--tour goes with no other option: it has a home and a route of its own");
+  if (options.gallery && (options.tour || options.server || options.accounts))
+    throw std::invalid_argument("--gallery starts no game, so it goes with --home alone");
   return options;
 }
 

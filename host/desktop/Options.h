@@ -15,6 +15,8 @@ struct Options {
 
   bool help = false;
   bool gallery = false;
+  bool accounts = false;
+  std::optional<std::string> server;
   std::optional<std::string> home;
   std::optional<std::string> tour;
 };

@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/host/RunLoop.h"
 #include "engine/host/WindowHost.h"
+#include "host/desktop/DesktopGame.h"
 #include "host/desktop/Folders.h"
 #include "host/desktop/Options.h"
 #include "host/desktop/gallery/Gallery.h"
@@ -18,6 +19,12 @@ namespace {
 constexpr const char* kWindowTitle = "城与阵";
 constexpr int kExitUsage = 2;
 
+bool play(engine::RunLoop& loop, engine::Application& application) {
+  if (!loop.launch(application)) return false;
+  loop.run();
+  return true;
+}
+
 bool playInWindow(const Options& options) {
   engine::files().setPackageRoot(findPack());
   engine::files().setWritableFolder(prepareHome(options.home));
@@ -26,16 +33,18 @@ bool playInWindow(const Options& options) {
   const auto window = engine::WindowHost::open(kWindowTitle);
   if (!window)
     throw std::runtime_error("no window; without a display, --tour DIR saves pictures of the screens");
-  GalleryApplication application;
   engine::RunLoop loop(*window);
-  if (!loop.launch(application)) return false;
-  loop.run();
-  return true;
+  if (options.gallery) {
+    GalleryApplication gallery;
+    return play(loop, gallery);
+  }
+  DesktopGame game(options);
+  return play(loop, game.application());
 }
 
 bool run(const Options& options) {
   if (options.help) return std::fputs(Options::usage(), stdout) != EOF;
-  if (options.tour) return Tour(findPack(), *options.tour).walk(enlistedLegs());
+  if (options.tour) return Tour(findPack(), *options.tour, options).walk(enlistedLegs());
   return playInWindow(options);
 }
 

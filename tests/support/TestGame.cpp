@@ -35,7 +35,7 @@ TestGame::TestGame(engine::Drawing drawing) : TestGame(drawing, NotStarted{}) {
   relogins_ = 0;
   global().floatButtonHidden = true;
   global().uniqueNumber = kDeviceNumber;
-  for (const fubenRecord& stage : GetTable().stage) global().chapterStages[stage.sceneId].push_back(stage.id);
+  global().groupStagesByChapter();
   global().serverList = peer_->world().servers;
   for (auto& entry : *global().serverList.mutable_servers()) entry.set_address(peer_->gameAddress());
   global().setServerNameAddr(global().serverList.servers(0).name());

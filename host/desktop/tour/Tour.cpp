@@ -5,6 +5,8 @@
 #include <filesystem>
 
 #include "engine/ui/Widget.h"
+#include "host/desktop/DesktopGame.h"
+#include "host/desktop/Folders.h"
 
 namespace desktop {
 namespace {
@@ -26,11 +28,21 @@ EnlistLeg::EnlistLeg(Leg leg) { enlisted().push_back(std::move(leg)); }
 
 const std::vector<Leg>& enlistedLegs() { return enlisted(); }
 
-Tour::Tour(std::string pack, std::string pictureFolder)
-    : TestApp(Draw, std::move(pack)), folder_(std::move(pictureFolder)) {
+Tour::Tour(std::string pack, std::string pictureFolder, Options options)
+    : TestApp(Draw, std::move(pack)), folder_(std::move(pictureFolder)), options_(std::move(options)) {
+  if (options_.home) moveHome(prepareHome(options_.home));
   std::filesystem::create_directories(folder_);
   std::filesystem::remove(pathOf(kFailurePicture));
 }
+
+Tour::~Tour() = default;
+
+void Tour::launchGame() {
+  game_ = std::make_unique<DesktopGame>(options_);
+  launch(game_->application());
+}
+
+peer::Server* Tour::loopbackServer() const { return game_ ? game_->loopbackServer() : nullptr; }
 
 std::string Tour::pathOf(std::string_view stop) const {
   return std::filesystem::path(folder_) / (std::string(stop) + ".png");

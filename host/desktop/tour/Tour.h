@@ -14,9 +14,15 @@
 #include <vector>
 
 #include "engine/test/TestApp.h"
+#include "host/desktop/Options.h"
+
+namespace peer {
+class Server;
+}
 
 namespace desktop {
 
+class DesktopGame;
 class Tour;
 
 // A stretch of the tour. All run in one process, each from where the one before it has ended.
@@ -36,7 +42,15 @@ const std::vector<Leg>& enlistedLegs();
 // The test driver, with a camera.
 class Tour : public engine::TestApp {
  public:
-  Tour(std::string pack, std::string pictureFolder);
+  Tour(std::string pack, std::string pictureFolder, Options options = {});
+  ~Tour();
+
+  // Starts the game as the window does; the legs after that one play it.
+  void launchGame();
+  DesktopGame& game() const { return *game_; }
+  const Options& options() const { return options_; }
+  // Null when the tour plays against servers elsewhere: a leg then leaves out what needs their help.
+  peer::Server* loopbackServer() const;
 
   // Prints each stop as it is reached. False when one is not, which ends the tour with the picture
   // "failed.png", or when a warning or error was logged on the way.
@@ -61,7 +75,9 @@ class Tour : public engine::TestApp {
   std::string pathOf(std::string_view stop) const;
 
   std::string folder_;
+  Options options_;
   std::set<std::string> stops_;
+  std::unique_ptr<DesktopGame> game_;
 };
 
 }  // namespace desktop

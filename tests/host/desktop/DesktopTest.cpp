@@ -18,7 +18,7 @@ using Arguments = std::vector<std::string_view>;
 TEST(CommandLine, RefusesWhatItCannotDo) {
   for (const Arguments& wrong :
        {Arguments{"--tuor", "x"}, Arguments{"--tour"}, Arguments{"--home", "--gallery"},
-        Arguments{"--home", ""}, Arguments{"--tour", "a", "--home", "b"}})
+        Arguments{"--home", ""}, Arguments{"--server"}, Arguments{"--tour", "a", "--gallery"}})
     EXPECT_THROW(Options::parse(wrong), std::invalid_argument) << wrong[0];
   const Options options = Options::parse(Arguments{"--home", "here", "--gallery"});
   EXPECT_EQ(options.home, "here");

@@ -1,0 +1,74 @@
+#include "Classes/App/GameApplication.h"
+
+#include "Classes/App/LoadingLayer.h"
+#include "Classes/Bridge/AdPlatformManager.h"
+#include "Classes/Bridge/AndroidInterface.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/InfoLog.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Core/SearchPaths.h"
+#include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/Texts.h"
+#include "engine/base/Log.h"
+#include "engine/media/Sound.h"
+
+namespace game {
+namespace {
+
+// The player's flag that says the city's opening has been played.
+constexpr int kFlagCityOpened = 309;
+
+}  // namespace
+
+GameApplication::GameApplication(LaunchOptions options) : options_(std::move(options)) {
+  screens().initGame = [this] { initGameData(); };
+}
+
+GameApplication::~GameApplication() {
+  screens().initGame = nullptr;
+  Global::shutDown();
+}
+
+bool GameApplication::launched() {
+  AndroidInterface::getInstane()->initSDK();
+  return true;
+}
+
+void GameApplication::initGameData() {
+  if (!std::exchange(isSetUp_, true)) _initialGame();
+}
+
+void GameApplication::_initialGame() {
+  engine::log(engine::LogLevel::Info, "game", "enter applicationDidFinishLaunching...");
+  AdPlatformManager::AdInit();
+  AdPlatformManager::ActivatedApp();
+  useGameSearchPaths();
+  global().startsWithAccountLogin = options_.accountLogin;
+  if (!options_.directoryAddress.empty()) {
+    auto& config = GetTexts().gameConfig;
+    if (!config) config.emplace();
+    (*config)[LoadingLayer::kDirectoryAddressKey] = options_.directoryAddress;
+  }
+  global().Init();
+}
+
+// Before the set-up there is no music and no connection, and the global state must not be made yet: it reads
+// its configuration through the search paths.
+void GameApplication::toBackground() {
+  logInfo("~~~ applicationDidEnterBackground");
+  Application::toBackground();
+  if (!isSetUp_) return;
+  if (global().sound().getMusicOn()) engine::sound().pauseMusic();
+  global().enterBackground();
+}
+
+void GameApplication::toForeground() {
+  logInfo("~~~ applicationWillEnterForeground");
+  Application::toForeground();
+  if (!isSetUp_) return;
+  if (global().sound().getMusicOn()) engine::sound().resumeMusic();
+  if (screens().playerHasExFlag(kFlagCityOpened)) screens().forgetCityMapTouches();
+  global().enterForeground();
+}
+
+}  // namespace game

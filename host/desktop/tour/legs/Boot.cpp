@@ -1,0 +1,68 @@
+// From launch to the login screen, with a resource update on the way.
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Layers/Common/LoadingProgerssBar.h"
+#include "Classes/Update/CVersion.h"
+#include "Classes/Util/Strings.h"
+#include "engine/base/Files.h"
+#include "engine/ui/Button.h"
+#include "host/desktop/DesktopGame.h"
+#include "host/desktop/tour/Tour.h"
+#include "peer/Server.h"
+
+namespace desktop {
+namespace {
+
+using namespace game;
+
+constexpr int kUpdatedFiles = 5;
+constexpr int kHeldBackFile = 3;
+
+std::string updatedFile(int number) { return "news/" + std::to_string(number) + ".txt"; }
+
+// One of the files is held back until the bar has had its picture taken.
+void offerUpdate(peer::Server& server) {
+  const engine::TemporaryFolder resources;
+  engine::files().makeFolder(resources.path() + "news");
+  for (int i = 0; i < kUpdatedFiles; ++i) engine::files().write(resources.path() + updatedFile(i), "news");
+  server.http().setResources(resources.path());
+  server.http().addFault({.pathPart = updatedFile(kHeldBackFile), .delay = std::chrono::minutes(1)}, 1);
+  server.world().resourceVersion =
+      std::to_string(Convert_Int(CVersion::GetSingletonPtr()->GetResourceVer()) + 1);
+}
+
+void readAnnouncement(Tour& tour) {
+  tour.game().platform().waitForPage();
+  tour.stop("boot-announcement", [] { return global().state() == SceneState::ESS_ANNOUNCEMENT_SHOWN; });
+  tour.tapNode(tour.find<engine::Button>());
+}
+
+void watchUpdate(Tour& tour, peer::Server& server) {
+  tour.stop("boot-update", [&] {
+    const auto* bar = tour.find<LoadingProgerssBar>();
+    return bar && bar->getPercent() > 0.5f && global().state() == SceneState::ESS_UPDATING;
+  });
+  server.http().mend();
+}
+
+void walkBoot(Tour& tour) {
+  tour.launchGame();
+  tour.runUntil(&Global::exists, "the game's set-up");
+  peer::Server* server = tour.loopbackServer();
+  if (server) offerUpdate(*server);
+
+  tour.runUntil([] { return global().state() == SceneState::ESS_SHOW_ANNOUNCEMENT; }, "the server list");
+  tour.step();
+  if (screens().createAnnouncement) readAnnouncement(tour);
+  if (server) watchUpdate(tour, *server);
+  tour.runUntil(
+      [] { return !global().booting || (!screens().openLogin && global().state() == SceneState::ESS_LOGON); },
+      "the login screen");
+  if (server && !engine::files().exists(updatedFile(kUpdatedFiles - 1)))
+    tour.fail("the update left a file out");
+}
+
+const EnlistLeg boot{{"boot", 100, walkBoot}};
+
+}  // namespace
+}  // namespace desktop

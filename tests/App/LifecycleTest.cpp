@@ -1,0 +1,116 @@
+#include <random>
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/SoundSystem.h"
+#include "engine/base/Notices.h"
+#include "engine/media/Sound.h"
+#include "tests/support/BootedGame.h"
+
+namespace game {
+namespace {
+
+using testing::IsEmpty;
+
+// Set GAME_TEST_SEED for other random moments.
+std::mt19937 dice() {
+  const char* seed = std::getenv("GAME_TEST_SEED");
+  return std::mt19937(seed ? std::atoi(seed) : 1);
+}
+
+void leaveAndReturn(BootedGame& game, double secondsAway) {
+  game.toBackground();
+  game.step(secondsAway);
+  game.toForeground();
+}
+
+TEST(Lifecycle, NothingIsSetUpUntilTheHostIsReady) {
+  engine::TestApp hostThatNeverAnswers;
+  GameApplication application;
+  hostThatNeverAnswers.launch(application);
+  hostThatNeverAnswers.toBackground();
+  hostThatNeverAnswers.toForeground();
+  EXPECT_FALSE(Global::exists());
+
+  screens().initGame();
+  hostThatNeverAnswers.step();
+  const engine::Weak<engine::Scene> bootScene = engine::director().running();
+  screens().initGame();
+  hostThatNeverAnswers.step();
+  EXPECT_TRUE(bootScene);
+}
+
+TEST(Lifecycle, MusicRestsInTheBackgroundUnlessItIsOff) {
+  BootedGame game;
+  game.start();
+  EXPECT_TRUE(engine::sound().isMusicPlaying());
+  game.toBackground();
+  EXPECT_FALSE(engine::sound().isMusicPlaying());
+  game.toForeground();
+  EXPECT_TRUE(engine::sound().isMusicPlaying());
+
+  global().sound().setBackgroundMusicVolume(0);
+  game.sounds().clear();
+  leaveAndReturn(game, 1);
+  EXPECT_THAT(game.sounds(), IsEmpty());
+}
+
+class LeavingTheBoot : public testing::TestWithParam<SceneState::EnumSceneState> {};
+
+TEST_P(LeavingTheBoot, LosesNothingAndDoublesNothing) {
+  BootedGame game;
+  game.bootTo(GetParam());
+  leaveAndReturn(game, 60);
+  game.boot();
+  EXPECT_EQ(global().waitingCount(), 0);
+  EXPECT_FALSE(global().isInBackground());
+  EXPECT_FALSE(global().isNetworkDialogShown());
+  EXPECT_EQ(global().serverList.servers_size(), game.peer().world().servers.servers_size());
+}
+
+INSTANTIATE_TEST_SUITE_P(, LeavingTheBoot,
+                         testing::Values(SceneState::ESS_WAIT_VERSION, SceneState::ESS_VERSION_RECEIVED,
+                                         SceneState::ESS_WAIT_UNIQUE_NUMBER, SceneState::ESS_WAIT_SERVER_LIST,
+                                         SceneState::ESS_SHOW_ANNOUNCEMENT, SceneState::ESS_LOADING_TABLES));
+
+struct Way {
+  TestGame::SignInWay way;
+  const char* renewal;
+};
+
+class LeavingTheGame : public testing::TestWithParam<Way> {};
+
+TEST_P(LeavingTheGame, TwoHundredTimesLeavesThePlayerSignedInAndNoOverlay) {
+  BootedGame game;
+  game.boot();
+  game.run(engine::Scene::create());
+  const uint64_t playerId = game.signIn(GetParam().way).info().id();
+  game.peer().clearRequests();
+  int renewals = 0;
+  engine::notices().observe(engine::director().running(), notice::kSignedInAgain, [&] { ++renewals; });
+
+  std::mt19937 random = dice();
+  for (int change = 0; change < 200; ++change) {
+    if (random() % 2) server().GetUserInfo(0, [](const UserInfoMsg&) {});
+    for (int steps = random() % 8; steps > 0; --steps) game.step();
+    leaveAndReturn(game, random() % 200);
+  }
+  game.settle();
+
+  EXPECT_GT(renewals, 0);
+  EXPECT_THAT(game.peer().requests(GetParam().renewal), Not(IsEmpty()));
+  EXPECT_FALSE(global().isInBackground());
+  EXPECT_THAT(engine::director().running()->children(), IsEmpty());
+  uint64_t signedInAs = 0;
+  server().GetUserInfo(0, [&](const UserInfoMsg& reply) { signedInAs = reply.info().id(); });
+  game.settle();
+  EXPECT_EQ(signedInAs, playerId);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LeavingTheGame,
+                         testing::Values(Way{TestGame::ByDevice, "LoginByMac"},
+                                         Way{TestGame::ByAccount, "LoginByUserNamePwd"},
+                                         Way{TestGame::ByChannel, "LoginUCOnPause"}));
+
+}  // namespace
+}  // namespace game
