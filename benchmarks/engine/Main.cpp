@@ -5,9 +5,9 @@
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <random>
 
+#include "benchmarks/Measure.h"
 #include "benchmarks/engine/SampleScreen.h"
 #include "benchmarks/engine/SdlRenderer.h"
 #include "engine/base/Files.h"
@@ -36,32 +36,10 @@ std::atomic<long> allocations = 0;
 namespace engine {
 namespace {
 
+using namespace bench;
+
 constexpr double kStep = 1.0 / 60;
 constexpr int kStepRuns = 600, kFrameRuns = 60;
-
-double cpuMilliseconds() {
-  timespec time;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
-}
-
-template <class Work>
-double medianTime(int runs, Work work) {
-  std::vector<double> times(runs);
-  for (double& time : times) {
-    const double start = cpuMilliseconds();
-    work();
-    time = cpuMilliseconds() - start;
-  }
-  std::sort(times.begin(), times.end());
-  return times[runs / 2];
-}
-
-void print(const char* what, double value, const char* unit, std::optional<double> goal = {}) {
-  std::printf("  %-58s %8.*f %-3s", what, unit == std::string_view("ms") ? 3 : 0, value, unit);
-  if (goal) std::printf("  goal %g%s", *goal, value <= *goal ? "" : "  MISSED");
-  std::printf("\n");
-}
 
 // A step and all of drawing up to the first call to the driver.
 void stepWithoutDriver() {

@@ -70,3 +70,7 @@ for name, slices in NINE_SLICES.items():
     stretchable(f"ui/kit/{name}.png", *slices)
 for name, drawing in PICTURES.items():
     picture(f"ui/kit/{name}.png", drawing)
+
+# Fills as high as the trough, for ProgressBarNode, which lays both on one corner. Their caps are 9 wide.
+for colour in widgets.BAR_COLOURS:
+    picture(f"ui/kit/fill_{colour}.png", Drawing(66, 18, widgets.bar(60, 12, colour).at(3, 3)))
