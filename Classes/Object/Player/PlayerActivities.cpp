@@ -14,8 +14,8 @@ enum Flag {
   // One for each RankType: its award has been taken.
   kFirstRankAwardTaken = 22,
 };
-// A gossip item's position from which it is not placed yet.
-constexpr int kUnplacedGossipPosition = 8;
+// A pick that holds this or more, beyond the eight cards, is still open.
+constexpr int kOpenGossipPick = 8;
 constexpr int kTentLevelForRaidRanking = 2;
 
 ActivityState waitingIf(bool waiting) { return waiting ? kActivityWaiting : kActivityDone; }
@@ -35,10 +35,9 @@ bool hasRankAward(const GamePlayer& player) {
          player.getTentLevel() >= kTentLevelForRaidRanking && isRankedIn(RT_HOMEFIGHT_POINT);
 }
 
-bool hasGossipToPlace(const GamePlayer& player) {
-  return std::ranges::any_of(std::array{GossipItem1_Pos, GossipItem2_Pos, GossipItem3_Pos}, [&](int counter) {
-    return player.GetExData(counter) >= kUnplacedGossipPosition;
-  });
+bool hasGossipPick(const GamePlayer& player) {
+  return std::ranges::any_of(std::array{GossipItem1_Pos, GossipItem2_Pos, GossipItem3_Pos},
+                             [&](int counter) { return player.GetExData(counter) >= kOpenGossipPick; });
 }
 
 }  // namespace
@@ -60,7 +59,7 @@ ActivityState PlayerActivities::getActivityState(int kind) const {
     case kActivitySaveStar:
       return waitingIf(!isInSameDay(player.GetExData(LastSaveStarTime), global().now()));
     case kActivityGossip:
-      return waitingIf(hasGossipToPlace(player));
+      return waitingIf(hasGossipPick(player));
     case kActivitySouthernerIntrusion:
       return waitingIf(player.GetExData(SouthernerIntrusionTimes) < 1);
     default:
