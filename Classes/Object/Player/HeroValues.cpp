@@ -3,6 +3,7 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/LeagueTecHelper.h"
 
 namespace game {
 namespace {
@@ -67,7 +68,11 @@ std::string GetEquipAttrUTF8(int equipItemId, int enhanceLevel, bool withBuff) {
   return text;
 }
 
-int GetProvideExp(const DBItem* hero) { return hero ? feedExperience(*hero) : 0; }
+int GetProvideExp(const DBItem* hero) {
+  int experience = hero ? feedExperience(*hero) : 0;
+  LeagueTecHelper::calStrongUp(experience);
+  return experience;
+}
 
 int GetNeedExpToMax(const DBItem* hero) { return GetNeedExpToMax(hero, GetPlayer()->level()); }
 

@@ -11,11 +11,7 @@ namespace {
 
 bool storeBag(const BagMsg& reply) { return GetPlayer()->InitBag(&reply) >= 0; }
 
-bool storeCity(const CityInfoResult& reply) {
-  if (reply.error() != ERR_OK || !reply.has_citydata()) return false;
-  playerData().city = reply;
-  return true;
-}
+bool storeCity(const CityInfoResult& reply) { return GetPlayer()->InitCity(reply); }
 
 bool storeExData(const Int32ArrayResult& reply) {
   if (reply.error() != ERR_OK) return false;
@@ -30,32 +26,32 @@ bool storeExFlags(const Int32ArrayResult& reply) {
 }
 
 bool storeActivities(const ActivityData& reply) {
-  // CITY if (reply.activityinfos_size() > 0) GetPlayer()->InitActivity(reply);
+  if (reply.activityinfos_size() > 0) GetPlayer()->InitActivity(reply);
   return true;
 }
 
 bool storeWorldBoss(const bool& isOpen) {
-  // CITY GetPlayer()->worldBossOpen = isOpen;
+  GetPlayer()->worldBossOpen = isOpen;
   return true;
 }
 
 bool storeLeague(const LeagueDetailMsg& reply) {
-  // CITY if (reply.error() == ERR_OK) GetPlayer()->InitLeague(reply);
+  if (reply.error() == ERR_OK) GetPlayer()->InitLeague(reply);
   return true;
 }
 
 bool storeMail(const MailListMsg& reply) {
-  // CITY if (reply.error() == ERR_OK) GetPlayer()->InitMail(reply);
+  if (reply.error() == ERR_OK) GetPlayer()->InitMail(reply);
   return true;
 }
 
 bool storeFriendRequests(const FriendListMsg& reply) {
-  // CITY if (reply.error() == ERR_OK) GetPlayer()->InitFriendRequest(reply);
+  if (reply.error() == ERR_OK) GetPlayer()->InitFriendRequest(reply);
   return true;
 }
 
 bool storeFriends(const FriendListMsg& reply) {
-  // CITY if (reply.error() == ERR_OK) GetPlayer()->InitFriends(reply);
+  if (reply.error() == ERR_OK) GetPlayer()->InitFriends(reply);
   return true;
 }
 
@@ -96,8 +92,7 @@ void fetchGroup(NETWORKMESSAGEBAGTYPE group, const engine::Object* asker,
     case kFetchLeague:
       return server().GetLeagueDetailMsg(0, with(storeLeague));
     case kFetchMissions:
-      return onAnswer(true);  // CITY return GetPlayer()->getMyMissions(engine::guard(asker, [onAnswer] {
-                              // onAnswer(true); }));
+      return GetPlayer()->getMyMissions(engine::guard(asker, [onAnswer] { onAnswer(true); }));
     case kFetchMail:
       return server().RecieveMail(0, with(storeMail));
     case kFetchFriendRequests:

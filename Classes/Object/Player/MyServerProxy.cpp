@@ -29,8 +29,8 @@ void applyPair(int type, const DataPair& pair) {
   GamePlayer& player = *GetPlayer();
   const auto key = static_cast<int>(pair.type());
   const auto value = static_cast<int>(pair.value());
-  // CITY if (type == LeagueChanged) return player.leagueChanged(value);
-  // CITY if (type == LeagueScienceLevelup) return player.leagueScienceLevelup(value);
+  if (type == LeagueChanged) return player.leagueChanged(value);
+  if (type == LeagueScienceLevelup) return player.leagueScienceLevelup(value);
   if (!pair.has_type()) return;
   if (type == ::PlayerData) player.PlayerDataChanged(pair);
   if (type == PlayerExData) player.SetExData(key, value);
@@ -61,7 +61,7 @@ void MyServerProxy::Broadcast(const long long& time, const std::string& from, co
                               const int& leagueId, const int& vipLevel, const std::string& text) {
   GamePlayer& player = *GetPlayer();
   const bool isOld = !player.commonChatData.empty() && player.commonChatData.back().time >= time;
-  const bool isForeign = channelId == CHANNEL_GUILD && leagueId != player.getUserInfo().info().leagueid();
+  const bool isForeign = channelId == CHANNEL_GUILD && leagueId != player.GetLeagueId();
   if (isOld || isForeign || text.empty()) return;
   player.addChatLine(broadcastLine(channelId, time, {from, vipLevel}, text));
 }
@@ -76,28 +76,28 @@ void MyServerProxy::SpeakFrom(const long long& time, const std::string& from, co
 }
 
 void MyServerProxy::WorldBossType(const int& type, const int&) {
-  // CITY if (type == kBossCame || type == kBossGone) GetPlayer()->worldBossOpen = type == kBossCame;
+  if (type == kBossCame || type == kBossGone) GetPlayer()->worldBossOpen = type == kBossCame;
 }
 
 void MyServerProxy::DataChanged(const ::DataChangedMsg& message) {
   if (!message.has_type()) return;
   GamePlayer& player = *GetPlayer();
   switch (message.type()) {
-    // CITY case MissionAccept:
-    // CITY case MissionData:
-    // CITY case MissionCompleted:
-    // CITY   if (message.has_mission()) player.missionChanged(message.mission(), message.type());
-    // CITY   break;
-    // CITY case MailChanged:
-    // CITY   player.mailChanged();
-    // CITY   break;
-    // CITY case FriendChanged:
-    // CITY   player.SortFightFrineds();
-    // CITY   player.SetUpdate(kUpdateFriends, true);
-    // CITY   break;
-    // CITY case FriendRequest:
-    // CITY   player.friendRequest();
-    // CITY   break;
+    case MissionAccept:
+    case MissionData:
+    case MissionCompleted:
+      if (message.has_mission()) player.missionChanged(message.mission(), message.type());
+      break;
+    case MailChanged:
+      player.mailChanged();
+      break;
+    case FriendChanged:
+      player.SortFightFrineds();
+      player.SetUpdate(kUpdateFriends, true);
+      break;
+    case FriendRequest:
+      player.friendRequest();
+      break;
     case DayResetEvent:
       player.RequestExData();
       player.RequestExFlag();

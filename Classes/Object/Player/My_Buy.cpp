@@ -1,8 +1,10 @@
 #include "Classes/Object/Player/My_Buy.h"
 
+#include "Classes/Bridge/AnalyticsHelper.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/base/Notices.h"
@@ -13,6 +15,28 @@ namespace {
 constexpr int kTextBought = 1443;
 // A stage's counter holds purchases * 10000 + today's entries: one more of the first, one less of the second.
 constexpr int kStageEntryBought = 9999;
+
+// Each is followed by one entry for every kind of shield: rows of the constant table, and the tent's slots
+// for the time at which that kind may be bought again.
+constexpr int kConstantFirstShieldHours = 28;
+constexpr int kConstantFirstShieldPauseHours = 31;
+constexpr int kTentFirstShieldPause = 50;
+constexpr int64_t kSecondsPerHour = 3600;
+
+// A new shield begins where the present one ends.
+void raiseShield(int kind) {
+  GamePlayer& player = *GetPlayer();
+  const DBBuild* tent = player.getBuildByType(BT_TENT);
+  if (!tent || kind < 0 || kind >= HFBSCDT_COUNT) return;
+  const auto seconds = [kind](int firstRow) {
+    return TableHelper::getConstValue(firstRow + kind) * kSecondsPerHour;
+  };
+  const int now = global().now();
+  const int start = std::max(now, slotOf(*tent, HF_EDF_SHIELD));
+  player.setShieldTime(saturate(start + seconds(kConstantFirstShieldHours)));
+  player.setBuildExdataByCreateIdAndIndex(tent->createid(), kTentFirstShieldPause + kind,
+                                          now + seconds(kConstantFirstShieldPauseHours));
+}
 
 }  // namespace
 
@@ -29,6 +53,8 @@ void My_Buy::Send_Buy() const {
   if (!Catch_Buy()) return;
   server().BuyObjects(kind, currency, price, target, amount, [purchase = *this](const ErrorCodes& error) {
     if (error != ERR_OK) return screens().showError(error);
+    AnalyticsHelper::onBuyObject(purchase.kind, purchase.currency, purchase.price, purchase.target,
+                                 purchase.amount);
     toastText(kTextBought);
     purchase.Buy_Result();
   });
@@ -47,7 +73,7 @@ bool My_Buy::apply() const {
   GamePlayer& player = *GetPlayer();
   switch (kind) {
     case kBagSlots:
-      player.SetBagNowCount(target, amount + 1);
+      player.SetBagNowCount(target, saturate(int64_t{amount} + 1));
       pay();
       screens().refreshResourceBar();
       return screens().reloadBagPage(target);
@@ -75,6 +101,16 @@ bool My_Buy::apply() const {
       screens().refreshResourceBar();
       if (!screens().isWorldBossShown()) return false;
       screens().redrawWorldBoss();
+      return true;
+    case BT_HOMT_FIGHT_CD:
+      pay();
+      if (DBBuild* tent = player.getBuildByType(BT_TENT)) tent->set_lasttime(global().now());
+      screens().refreshResourceBar();
+      return true;
+    case BT_HOME_FIGHT_SHIELD:
+      pay();
+      raiseShield(target);
+      screens().refreshResourceBar();
       return true;
     case BT_HOME_FIGHT_COUNT:
       pay();

@@ -81,8 +81,16 @@ void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
     case PDT_VIPLEVEL:
       followVipLevel(value);
       break;
+    case PDT_WOOD:
+      GetPlayer()->allocBuildResources(BT_WOODS, type, value);
+      break;
+    case PDT_STONE:
+      GetPlayer()->allocBuildResources(BT_STONES, type, value);
+      break;
   }
   storedAttributes().set_values(type, value);
+  // Only now can the activity buttons see the level that opens them.
+  if (type == PDT_LEVEL) GetPlayer()->updateActivity(kActivityTypeCount);
   screens().refreshBuildingFrame();
   screens().refreshBuildList();
 }
@@ -91,6 +99,12 @@ int PlayerAttributes::limitFor(int type) const {
   switch (type) {
     case PDT_PHYSICAL:
       return GetMaxAttribute(PDT_PHYSICAL);
+    case PDT_WOOD:
+      return GetPlayer()->GetMaxWoodCount();
+    case PDT_STONE:
+      return GetPlayer()->GetMaxStoneCount();
+    case PDT_BUILDERPHYSICAL:
+      return GetPlayer()->getWorkerStrengthLimit();
     default:
       return std::numeric_limits<int>::max();
   }

@@ -4,6 +4,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/RecordLists.h"
 #include "analytics/Analytics.h"
 
 namespace game {
@@ -11,11 +12,7 @@ namespace {
 
 template <class Test>
 DBItem* firstItem(DBBag* bag, Test test) {
-  if (!bag) return nullptr;
-  for (DBItem& item : *bag->mutable_items()) {
-    if (test(item)) return &item;
-  }
-  return nullptr;
+  return bag ? firstWhere(*bag->mutable_items(), test) : nullptr;
 }
 
 // The bags in which an item is looked for, in ascending order.
@@ -122,7 +119,7 @@ int PlayerBags::GetFirstSpaceIndex(int bag) const {
 }
 
 DBItem* PlayerBags::GetBagItem(int bag, int position) const {
-  return position >= 0 && position < GetBagItemsCount(bag) ? getBag(bag)->mutable_items(position) : nullptr;
+  return getBag(bag) ? entryAt(*getBag(bag)->mutable_items(), position) : nullptr;
 }
 
 DBItem* PlayerBags::GetBagItem(int bag, uint64_t id) const {
@@ -202,8 +199,7 @@ void PlayerBags::UpdateBagItem(int bag, int slot, const DBItem* item) {
 void PlayerBags::remove(int bag, const DBItem* item, bool clean) {
   if (!item) return;
   if (clean) GetPlayer()->CheckCleanExdata(item);
-  auto& items = *getBag(bag)->mutable_items();
-  items.erase(std::find_if(items.begin(), items.end(), [item](const DBItem& held) { return &held == item; }));
+  eraseFirst(*getBag(bag)->mutable_items(), [item](const DBItem& held) { return &held == item; });
 }
 
 void PlayerBags::takeFrom(int bag, DBItem* item, int64_t count) {

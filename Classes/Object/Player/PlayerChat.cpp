@@ -4,6 +4,7 @@
 #include "Classes/Core/Screens.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Util/Strings.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -45,7 +46,8 @@ void replayLog(const PlayerAreaData& other) {
 }
 
 std::string nameAt(const google::protobuf::RepeatedPtrField<std::string>& names, int index) {
-  return index >= 0 && index < names.size() ? names[index] : std::string();
+  const std::string* name = entryAt(names, index);
+  return name ? *name : std::string();
 }
 
 NearPlayer entryOf(const PlayerAreaData& data) {
@@ -92,9 +94,8 @@ void PlayerChat::clearAllChatData() {
 
 void PlayerChat::setNearPlayers(const NearPlayerList& list) {
   nearPlayers = list;
-  auto& entries = *nearPlayers.mutable_pl();
-  const auto self = std::ranges::find(entries, GetPlayer()->GetUUID(), &NearPlayer::id);
-  if (self != entries.end()) entries.erase(self);
+  eraseFirst(*nearPlayers.mutable_pl(),
+             [](const NearPlayer& entry) { return entry.id() == GetPlayer()->GetUUID(); });
   listEveryPartner();
   if (!std::exchange(areaLogsLoaded, true)) replayLogs();
   screens().refreshNearbyList();

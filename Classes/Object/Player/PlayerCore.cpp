@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/Screens.h"
@@ -16,6 +17,8 @@ namespace game {
 namespace {
 
 constexpr int kBitsPerWord = 32;
+// The channel is told of every server under this number.
+constexpr int kChannelServerId = 1;
 
 bool holdsExData(int index) {
   return index >= 0 && index < MaxExDataCount && index < playerData().exData.values_size();
@@ -25,6 +28,9 @@ void reportSignIn(const GamePlayer& player) {
   const std::string id = std::to_string(player.GetUUID());
   global().analyticsAccount = analytics::AnalyticsAccount::setAccount(id);
   if (global().analyticsAccount) global().analyticsAccount->setLevel(player.level());
+  AndroidInterface::getInstane()->ucExtendData(id.c_str(), player.GetName().c_str(),
+                                               std::to_string(player.level()).c_str(),
+                                               global().serverName.c_str(), kChannelServerId);
 }
 
 // A bound of -1 is none.
@@ -145,7 +151,8 @@ void PlayerCore::RequestExFlag() {
 void PlayerCore::requestRankList() {
   server().GetRankingList(0, [](const RankListMsg& reply) {
     if (reply.error() != ERR_OK) return;
-    playerData().rankList = reply;
+    GetPlayer()->InitRankList(reply);
+    GetPlayer()->updateActivity(kActivityRanking);
   });
 }
 

@@ -121,13 +121,16 @@ bool PlayerItems::IsAwardContainBagItem(int awardId, PlayerBagType& out) const {
 }
 
 bool PlayerItems::IsAwardPhysicalFull(int awardId, int& out) const {
-  if (firstOverflow(awardId, {}) == kNone) return false;
+  if (firstOverflow(awardId, {{PDT_BUILDERPHYSICAL, GetPlayer()->getWorkerStrengthLimit()}}) == kNone)
+    return false;
   out = PDT_PHYSICAL;
   return true;
 }
 
 bool PlayerItems::IsAwardCityResFull(int awardId, int& out) const {
-  const int type = firstOverflow(awardId, {{PDT_PHYSICAL, PlayerAttributes::kMostActionPoints}});
+  const int type = firstOverflow(awardId, {{PDT_PHYSICAL, PlayerAttributes::kMostActionPoints},
+                                           {PDT_WOOD, GetPlayer()->GetMaxWoodCount()},
+                                           {PDT_STONE, GetPlayer()->GetMaxStoneCount()}});
   if (type == kNone) return false;
   out = type;
   return true;
@@ -144,6 +147,9 @@ GiftCheck PlayerItems::canUseGift(int bag, int slot) const {
   for (int needed = 0; needed < BAGTYPECOUNT; ++needed) {
     if (hasBit(gift->giftBagMask, needed) && player.IsBagFull(needed)) return {GiftCheck::kBagFull, needed};
   }
+  int overflowing = kNone;
+  if (player.IsBuilderPhysicalFull(gift->id, overflowing)) return {GiftCheck::kBuilderStrengthFull, kNone};
+  if (player.IsCityResFull(gift->id, overflowing)) return {GiftCheck::kResourceFull, overflowing};
   return {GiftCheck::kUsable, 0};
 }
 

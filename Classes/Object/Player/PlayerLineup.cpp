@@ -7,6 +7,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/RecordLists.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -44,10 +45,8 @@ int positionKey(int row, int col) {
 const heroRecord& heroRow(const DBItem& card) { return GetTable().hero.row(linkedId(tableIdOf(card))); }
 
 const DBItem* heroStandingOn(int key) {
-  for (const DBItem& hero : playerData().lineup.heroes.items()) {
-    if (itemExData(hero, HEDT_POSITION) == key) return &hero;
-  }
-  return nullptr;
+  return firstWhere(playerData().lineup.heroes.items(),
+                    [key](const DBItem& hero) { return itemExData(hero, HEDT_POSITION) == key; });
 }
 
 // All evolutions of a hero share his name.

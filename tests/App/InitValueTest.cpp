@@ -1,0 +1,101 @@
+#include "Classes/App/InitValue.h"
+
+#include "Classes/Layers/Common/LoadingProgerssBar.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "tests/support/TestGame.h"
+
+namespace game {
+namespace {
+
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr double kJustBeforeRetry = 10.5;
+
+// Signed in, with an empty scene in place of the main one.
+class FetchingGame : public TestGame {
+ public:
+  explicit FetchingGame(std::initializer_list<std::string_view> commands) {
+    screens().createMainScene = [this] {
+      ++mainScenes;
+      return engine::Scene::create();
+    };
+    GetPlayer()->InitUserInfo(signIn());
+    for (std::string_view command : commands) peer().command(command);
+    peer().clearRequests();
+    screens().enterPlayerFetch();
+    advance(0.2);
+  }
+
+  int mainScenes = 0;
+};
+
+TEST(InitValue, OpensTheMainSceneWithoutWaitingForTheRankings) {
+  // None of the refused groups is needed to play.
+  FetchingGame game({"delay GetRankingList 5", "refuse GetLeagueDetailMsg ERR_LEAGUE_NOT_EXIST",
+                     "refuse RecieveMail ERR_UNKNOWN",
+                     "reply GetCanPvPLadderAward Error: ERR_LADDER_NO_AWARD Time: 77",
+                     "reply AskHaveWorldBoss ReturnValue: true"});
+  EXPECT_EQ(game.mainScenes, 1);
+  EXPECT_EQ(game.find<InitValue>(), nullptr);
+  EXPECT_THAT(game.peer().requests(), SizeIs(kFetchGroupCount));
+  EXPECT_GT(GetPlayer()->GetBagItemsCount(HEROUSED), 0);
+  EXPECT_TRUE(GetPlayer()->worldBossOpen);
+  EXPECT_FALSE(global().canTakeLadderAward);
+  EXPECT_EQ(global().ladderAwardTime, 77);
+
+  GetPlayer()->SetAttribute(PDT_PHYSICAL, 0, false);
+  GetPlayer()->getUserInfo().set_lastrecoverphytime(1);
+  game.advance(12);
+  EXPECT_GT(GetPlayer()->getRankList().ranklist_size(), 0);
+  EXPECT_GT(GetPlayer()->GetAttribute(PDT_PHYSICAL), 0);
+  EXPECT_THAT(game.peer().requests(), SizeIs(kFetchGroupCount));
+  EXPECT_THAT(game.warnings(), IsEmpty());
+}
+
+TEST(InitValue, AsksAgainForWhatFailedAndOnlyForThat) {
+  const struct {
+    const char *fault, *method, *label;
+  } cases[] = {
+      {"refuse GetBagInfo ERR_UNKNOWN", "GetBagInfo", "fail to GetBagInfo() of CARRY"},
+      {"refuse GetCityInfo ERR_UNKNOWN", "GetCityInfo", "fail to GetCityInfo"},
+      {"refuse GetPlayerExFlag ERR_UNKNOWN", "GetPlayerExFlag", "fail to GetPlayerExFlag"},
+      {"damage GetPlayerExData", "GetPlayerExData"},
+      {"drop GetFriendList", "GetFriendList"},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.fault);
+    FetchingGame game({each.fault});
+    ASSERT_NE(game.find<InitValue>(), nullptr);
+    EXPECT_EQ(game.find<LoadingProgerssBar>()->getPercent(), 15.f / 16);
+    EXPECT_TRUE(!each.label || game.withText(each.label));
+
+    game.peer().clearRequests();
+    game.advance(kJustBeforeRetry);
+    EXPECT_EQ(game.mainScenes, 0);
+    game.advance(1);
+    EXPECT_EQ(game.mainScenes, 1);
+    EXPECT_THAT(game.peer().requests(each.method), SizeIs(1));
+    EXPECT_THAT(game.peer().requests("GetRankingList"), SizeIs(1));
+    EXPECT_THAT(game.peer().requests(), SizeIs(2));
+  }
+}
+
+TEST(InitValue, ALateSecondAnswerDoesNotStandInForAMissingGroup) {
+  FetchingGame game({"delay GetMissionInfo 12", "refuse GetCityInfo ERR_UNKNOWN 2"});
+  game.advance(15);
+  EXPECT_EQ(game.mainScenes, 0);
+  game.advance(8);
+  EXPECT_EQ(game.mainScenes, 1);
+}
+
+TEST(InitValue, IgnoresRepliesOnceItIsGone) {
+  FetchingGame game({"delay GetCityInfo 3"});
+  game.run(engine::Scene::create());
+  game.advance(12);
+  EXPECT_EQ(GetPlayer()->GetBuildingCount(), 0);
+  EXPECT_EQ(game.mainScenes, 0);
+}
+
+}  // namespace
+}  // namespace game
