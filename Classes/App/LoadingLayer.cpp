@@ -34,6 +34,7 @@ constexpr char kBackground[] = "background/mainBK.jpg";
 constexpr char kMusic[] = "sound_android/login.mp3";
 constexpr Point kStatusPlace{480, 120};
 constexpr float kStatusFontSize = 40;
+constexpr engine::Outline kStatusOutline{{46, 17, 0}, 2};
 constexpr float kReasonFontSize = 22;
 constexpr float kBarBottom = 50;
 constexpr size_t kLongestReason = 255;
@@ -289,9 +290,11 @@ void LoadingLayer::showStatus(int textId) {
 
 engine::Label& LoadingLayer::statusLabel() {
   if (!status_) {
-    status_ = engine::Label::create({}, {.font = getDefaultFont(), .size = kStatusFontSize});
+    status_ = engine::Label::create(
+        {}, {.font = getDefaultFont(), .size = kStatusFontSize, .outline = kStatusOutline});
     status_->setPosition(kStatusPlace);
-    add(status_);
+    // Above the figures that run along the bar.
+    add(status_, 1);
   }
   return *status_;
 }

@@ -85,6 +85,7 @@ void Global::clearForRelogin() {
   dataGroupsReceived = 0;
   signInWay_ = SignInWay::None;
   inBackground_ = false;
+  farewell_.reset();
   screens().clearHeroScreensForRelogin();
   loginStyle = kLoginByDevice;
   settings().setInteger(setting::kLastLoginStyle, loginStyle);

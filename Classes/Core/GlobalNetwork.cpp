@@ -256,6 +256,8 @@ void Global::onRequestEnded(uint32_t packetId) {
 
 void Global::onSceneChanged(engine::Scene& scene) {
   if (waitingCount_ > 0) placeWaitingLayer(&scene);
+  // The box has left with its scene and will never close, but the session is over all the same.
+  if (farewell_ && farewell_->parent() && !farewell_->isOnStage()) reloginAtEndOfTick();
 }
 
 void Global::placeWaitingLayer(engine::Scene* scene) {

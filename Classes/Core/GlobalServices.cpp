@@ -176,7 +176,8 @@ Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
 }
 
 void Global::showQueueUi() {
-  if (popUpShowing || popUpQueue.empty()) return;
+  // A pop-up that goes with its scene at a new sign-in must not open the next one over the boot screen.
+  if (popUpShowing || booting || popUpQueue.empty()) return;
   const PopUp next = popUpQueue.front();
   popUpQueue.pop_front();
   popUpShowing = true;

@@ -3,7 +3,6 @@
 #include <cstdio>
 #include <thread>
 
-#include "Classes/Core/SceneTags.h"
 #include "engine/host/RunLoop.h"
 #include "tests/support/BootedGame.h"
 
@@ -27,6 +26,7 @@ const std::map<int, const char*> kStateNames{
     {SceneState::ESS_WAIT_SERVER_LIST, "wait for the servers"},
     {SceneState::ESS_SHOW_ANNOUNCEMENT, "open the announcement"},
     {SceneState::ESS_ANNOUNCEMENT_SHOWN, "close it, check for an update"},
+    {SceneState::ESS_CHECK_UPDATE, "check for an update"},
     {SceneState::ESS_UPDATE_DONE, "resources are current"},
     {SceneState::ESS_LOAD_TABLES, "start the table loader"},
     {SceneState::ESS_LOADING_TABLES, "load the tables"},
@@ -37,8 +37,6 @@ void printLine(const std::string& what, Milliseconds time, Milliseconds work) {
   std::printf("%-34s %8.1f %8.1f\n", what.c_str(), time.count(), work.count());
 }
 
-bool hasArrived() { return game::sceneChild(game::scene_tag::kLogin) != nullptr; }
-
 // Runs frames for as long as the state lasts and gives the time that was not spent waiting for the next one.
 Milliseconds runState(game::BootedGame& game, int state, Clock::time_point deadline) {
   Milliseconds work{};
@@ -48,7 +46,7 @@ Milliseconds runState(game::BootedGame& game, int state, Clock::time_point deadl
     state == SceneState::ESS_ANNOUNCEMENT_SHOWN ? game.closeAnnouncement() : game.step();
     work += Clock::now() - frameStart;
     std::this_thread::sleep_until(frameStart + kFrame);
-  } while (game::global().state() == state && !hasArrived());
+  } while (game::global().state() == state && state != SceneState::ESS_LOGON);
   return work;
 }
 
@@ -65,8 +63,8 @@ int main() {
   printLine("   launch and set-up", work, work);
 
   const auto deadline = launch + std::chrono::duration_cast<Clock::duration>(kPatience);
-  while (!hasArrived()) {
-    const int state = game::global().state();
+  for (int state = SceneState::ESS_START; state != SceneState::ESS_LOGON;) {
+    state = game::global().state();
     const auto start = Clock::now();
     const Milliseconds stateWork = runState(game, state, deadline);
     work += stateWork;

@@ -5,6 +5,7 @@
 #include "Classes/Core/SoundSystem.h"
 #include "engine/base/Notices.h"
 #include "engine/media/Sound.h"
+#include "engine/ui/Widget.h"
 #include "tests/support/BootedGame.h"
 
 namespace game {
@@ -72,6 +73,67 @@ INSTANTIATE_TEST_SUITE_P(, LeavingTheBoot,
                          testing::Values(SceneState::ESS_WAIT_VERSION, SceneState::ESS_VERSION_RECEIVED,
                                          SceneState::ESS_WAIT_UNIQUE_NUMBER, SceneState::ESS_WAIT_SERVER_LIST,
                                          SceneState::ESS_SHOW_ANNOUNCEMENT, SceneState::ESS_LOADING_TABLES));
+
+// What can befall a boot, besides the player's leaving.
+constexpr const char* kMishaps[] = {"mute 4",
+                                    "mute 25",
+                                    "restart",
+                                    "drop GetVersion",
+                                    "damage GetVersion",
+                                    "drop GetUniqueNumber",
+                                    "delay GetServerList 11",
+                                    "damage GetServerList",
+                                    "error 7 GetVersion",
+                                    "error 7 GetServerList"};
+
+void causeMishap(BootedGame& game, std::mt19937& random) {
+  switch (random() % 4) {
+    case 0:
+      return leaveAndReturn(game, random() % 200);
+    case 1:
+      return global().LoginUCSNSLoginExit();
+    default:
+      return game.peer().command(kMishaps[random() % std::size(kMishaps)]);
+  }
+}
+
+// Plays a player who waits and presses whatever the screen offers.
+void pressOnToTheLogin(BootedGame& game, std::mt19937& random) {
+  constexpr double kLongestSilence = 20, kGlance = 0.25;
+  double silence = 0;
+  while (global().booting && global().state() != SceneState::ESS_LOGON) {
+    game.step(kGlance);
+    silence += kGlance;
+    if (engine::Node* button = game.named(random() % 2 ? "ok_button" : "cancel_button")) {
+      game.tapNode(button);
+      silence = 0;
+    } else if (global().state() == SceneState::ESS_ANNOUNCEMENT_SHOWN) {
+      game.closeAnnouncement();
+    } else if (global().state() == SceneState::ESS_LOADING_TABLES) {
+      game.runUntil([] { return global().state() != SceneState::ESS_LOADING_TABLES; });
+    }
+    if (silence > kLongestSilence) game.fail("the boot hangs without a word");
+  }
+}
+
+TEST(Lifecycle, NoRunOfMishapsLeavesTheBootStuckOrTheOverlayUp) {
+  BootedGame game;
+  game.start();
+  std::mt19937 random = dice();
+  for (int round = 0; round < 40; ++round) {
+    for (int mishaps = random() % 5; mishaps > 0; --mishaps) {
+      causeMishap(game, random);
+      for (int steps = random() % 6; steps > 0; --steps) game.step();
+    }
+    game.step();
+    pressOnToTheLogin(game, random);
+    ASSERT_EQ(global().waitingCount(), 0) << "round " << round;
+    ASSERT_EQ(global().getServerAddr(), game.peer().gameAddress()) << "round " << round;
+    global().uniqueNumber.clear();
+    global().clearForRelogin();
+    game.step();
+  }
+}
 
 struct Way {
   TestGame::SignInWay way;

@@ -133,6 +133,14 @@ TEST_F(Network, AServiceErrorEndsTheSessionWhenItsBoxCloses) {
   EXPECT_THAT(dialogs, SizeIs(1));
 }
 
+TEST_F(Network, ASessionThatIsOverEndsAlsoWhenItsBoxLeavesWithTheScene) {
+  game.signIn();
+  global().showFarewell("kicked off");
+  game.run(engine::Scene::create());
+  game.advance(1);
+  EXPECT_EQ(game.relogins(), 1);
+}
+
 TEST_F(Network, AChannelAnswerThatCameBeforeTheConnectionIsActedOnAfterIt) {
   global().LoginUCSNSLoginResult(true, "abc");
   game.connect();

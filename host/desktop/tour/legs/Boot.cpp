@@ -55,9 +55,9 @@ void walkBoot(Tour& tour) {
   tour.step();
   if (screens().createAnnouncement) readAnnouncement(tour);
   if (server) watchUpdate(tour, *server);
-  tour.runUntil(
-      [] { return !global().booting || (!screens().openLogin && global().state() == SceneState::ESS_LOGON); },
-      "the login screen");
+  const auto lastState = tour.options().accounts ? SceneState::ESS_LOGON_BY_ACCOUNT : SceneState::ESS_LOGON;
+  tour.runUntil([&] { return global().state() == lastState; }, "the end of the boot");
+  tour.step();
   if (server && !engine::files().exists(updatedFile(kUpdatedFiles - 1)))
     tour.fail("the update left a file out");
 }
