@@ -82,6 +82,17 @@ struct BuffEffect {
   }
 };
 
+// The effect kinds that one or more buffs have and the events that they react to, a bit for each.
+struct BuffTraits {
+  void add(const BuffTraits& other) {
+    kinds |= other.kinds;
+    events |= other.events;
+  }
+
+  uint64_t kinds = 0;
+  int events = 0;
+};
+
 // One buff on a unit or a cell.
 struct Buff {
   static constexpr int kSlots = 5;
@@ -89,10 +100,13 @@ struct Buff {
   BuffEffect effect(int slot) const {
     return {row->effectKind[slot], row->eventMask[slot], row->effectParam[slot]};
   }
+  bool reactsTo(eBUFFEVENTTYPE event) const { return hasBit(traits.events, event); }
+  bool has(eEFFECTID kind) const { return traits.kinds >> kind & 1; }
   bool permanent() const { return rounds < 0; }
 
   int buffId = kNone;
   const buffRecord* row = nullptr;
+  BuffTraits traits;
   // Turns of its holder that are left.
   int rounds = 0;
   HeroFight* caster = nullptr;

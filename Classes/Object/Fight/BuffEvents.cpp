@@ -8,9 +8,11 @@ namespace {
 
 template <class Run>
 void fire(HeroFight& scanned, eBUFFEVENTTYPE event, Run run) {
+  if (!scanned.buffs.mayReactTo(event)) return;
   const Buff_List::Walk walk(scanned.buffs);
   ++scanned.firings[event];
-  while (Buff* buff = scanned.buffs.Get_Event_Buff(event)) run(*buff);
+  size_t next = 0;
+  while (Buff* buff = scanned.buffs.Get_Event_Buff(event, next)) run(*buff);
   // Were an inner firing to rearm the buffs, the outer one would run them again, possibly for ever.
   if (--scanned.firings[event] == 0 && event >= kPhyDamage) scanned.buffs.rearm(event);
 }

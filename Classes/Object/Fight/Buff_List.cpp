@@ -7,6 +7,16 @@ namespace {
 // Only buffs that breed without end come near this.
 constexpr size_t kMostBuffs = 1000;
 
+BuffTraits traitsOf(const Buff& buff) {
+  BuffTraits traits;
+  for (int slot = 0; slot < Buff::kSlots; ++slot) {
+    const BuffEffect effect = buff.effect(slot);
+    if (effect.kind >= 0 && effect.kind <= kClearBuffs) traits.kinds |= uint64_t{1} << effect.kind;
+    if (effect.kind != kNone && effect.eventMask != kNone) traits.events |= effect.eventMask;
+  }
+  return traits;
+}
+
 int64_t modifyWhere(int bit, const BuffEffect& effect, int64_t stacks, float& factor) {
   if (!hasBit(effect.p[0], bit)) return 0;
   raiseFactor(factor, effect.p[3] * stacks);
@@ -33,6 +43,8 @@ Buff* Buff_List::AddBuff(int buffId, HeroFight& caster) {
   buff.row = row;
   buff.rounds = row->duration;
   buff.caster = &caster;
+  buff.traits = traitsOf(buff);
+  traits_.add(buff.traits);
   buffs_.push_back(&buff);
   return &buff;
 }
@@ -46,11 +58,13 @@ void Buff_List::Do_Del_Buff() {
 
 void Buff_List::releasePurged() {
   size_t kept = 0;
+  traits_ = {};
   for (Buff* buff : buffs_) {
     if (buff->purged) {
       pool_->Del_Buff(*buff);
     } else {
       buffs_[kept++] = buff;
+      traits_.add(buff->traits);
     }
   }
   buffs_.resize(kept);
@@ -61,10 +75,11 @@ Buff* Buff_List::GetCasterBuff(int buffId, const HeroFight& caster) const {
   return find([&](const Buff& buff) { return buff.buffId == buffId && buff.caster == &caster; });
 }
 
-Buff* Buff_List::Get_Event_Buff(eBUFFEVENTTYPE event) {
+Buff* Buff_List::Get_Event_Buff(eBUFFEVENTTYPE event, size_t& next) {
   const uint32_t bit = 1u << event;
-  for (Buff* buff : buffs_) {
-    if (buff->purged || buff->eventsDone & bit) continue;
+  while (next < buffs_.size()) {
+    Buff* buff = buffs_[next++];
+    if (!buff->reactsTo(event) || buff->purged || buff->eventsDone & bit) continue;
     buff->eventsDone |= bit;
     return buff;
   }

@@ -34,8 +34,11 @@ class Buff_List {
   void Do_Del_Buff();
 
   Buff* GetCasterBuff(int buffId, const HeroFight& caster) const;
-  // The first buff that has not run for the event, now marked as having run.
-  Buff* Get_Event_Buff(eBUFFEVENTTYPE event);
+  // False when no buff reacts to the event.
+  bool mayReactTo(eBUFFEVENTTYPE event) const { return hasBit(traits_.events, event); }
+  // The first buff from place `next` on that has not run for the event, now marked as having run. Needs a
+  // Walk.
+  Buff* Get_Event_Buff(eBUFFEVENTTYPE event, size_t& next);
   // Lets every buff run for the event again.
   void rearm(eBUFFEVENTTYPE event);
 
@@ -62,8 +65,9 @@ class Buff_List {
   // Visits (buff, effect) for the effects of one kind. The visits must leave the list as it is.
   template <class Visit>
   void forEachEffect(eEFFECTID kind, Visit visit) const {
+    if (!(traits_.kinds >> kind & 1)) return;
     for (const Buff* buff : buffs_) {
-      if (!buff->alive) continue;
+      if (!buff->alive || !buff->has(kind)) continue;
       for (int slot = 0; slot < Buff::kSlots; ++slot) {
         if (buff->row->effectKind[slot] == kind) visit(*buff, buff->effect(slot));
       }
@@ -75,6 +79,8 @@ class Buff_List {
 
   BuffPool* pool_;
   std::pmr::vector<Buff*> buffs_;
+  // Of all buffs in the list, deleted or not. Most questions to a list are answered by this alone.
+  BuffTraits traits_;
   int walks_ = 0;
   bool holdsPurged_ = false;
 };

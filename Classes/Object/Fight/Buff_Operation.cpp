@@ -239,13 +239,6 @@ void perform(BuffRun& run, const BuffEffect& effect) {
   }
 }
 
-bool reactsTo(const Buff& buff, eBUFFEVENTTYPE event) {
-  for (int slot = 0; slot < Buff::kSlots; ++slot) {
-    if (buff.effect(slot).reactsTo(event)) return true;
-  }
-  return false;
-}
-
 bool admits(int mask, int bit) { return mask == kNone || hasBit(mask, bit); }
 
 // Applies the unit's factors of one kind. Their three masks are tested against the damage type, if there is
@@ -265,7 +258,7 @@ int applyFactors(int amount, const HeroFight& unit, eEFFECTID kind, std::optiona
 
 void Do_Buff(BuffResults& list, HeroFight& holder, Buff& buff, eBUFFEVENTTYPE event, int value,
              HeroFight* other) {
-  if (!buff.alive || !reactsTo(buff, event)) return;
+  if (!buff.alive || !buff.reactsTo(event)) return;
   const CascadeLimit::Run permit(holder.fight.cascade, buff.buffId);
   if (!permit) return;
 

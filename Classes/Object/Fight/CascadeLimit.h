@@ -26,13 +26,11 @@ class CascadeLimit {
     bool allowed_;
   };
 
-  // Every turn and every step of the fight has an allowance of its own.
-  void renew() { runs_ = 0; }
-
  private:
   // Each run nests the record one level deeper, and a record of 100 levels cannot be decoded.
   static constexpr int kDeepest = 64;
-  static constexpr int kMostRuns = 4096;
+  // In one fight. An ordinary one has a few hundred.
+  static constexpr int kMostRuns = 200000;
 
   void report(int buffId);
 

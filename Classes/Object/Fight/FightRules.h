@@ -74,6 +74,9 @@ inline int distanceKey(GridPos a, GridPos b) {
 }
 inline int stepsBetween(GridPos a, GridPos b) { return std::abs(a.row - b.row) + std::abs(a.col - b.col); }
 
+// A distance names up to four cells, one in each of these directions.
+constexpr GridPos kQuadrants[] = {{1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
+
 // Player and Friend units stand together against Enemy units.
 constexpr bool onPlayerSide(int owner) { return owner >= Friend; }
 

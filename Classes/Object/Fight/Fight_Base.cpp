@@ -197,7 +197,6 @@ void Fight_Base::change_state(eFightState next) {
 }
 
 void Fight_Base::step() {
-  cascade.renew();
   switch (state_) {
     case kFightOpening:
       open();
@@ -240,7 +239,6 @@ void Fight_Base::do_action_by_ai(OwnerType owner, BuffResults& roundBegin,
   for (HeroFight* unit : heroes) {
     if (finished()) return;
     if (unit->owner != owner || unit->dead || unit->acted) continue;
-    cascade.renew();
     takeTurn(*unit, planner_, *actions.Add());
   }
 }

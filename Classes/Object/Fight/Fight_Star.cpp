@@ -39,7 +39,6 @@ eFightState Fight_Star::NextRound(std::span<const Reinforcement> placed) {
   for (const Reinforcement& hero : placed) {
     if (HeroFight* unit = _add_hero(hero)) joined.push_back(unit);
   }
-  cascade.renew();
   for (HeroFight* unit : joined) Fight_Begin(*currentRound->mutable_roundbegin1(), *unit);
   return _do_state();
 }

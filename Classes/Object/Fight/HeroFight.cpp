@@ -23,7 +23,6 @@ constexpr float kSpreadPercent = 8;
 
 // What the record names instead of a buff that the unit is immune to.
 constexpr int kImmuneBuffId = 0;
-constexpr int kImpassable = -1;
 
 float chanceOf(const ChanceCurve& curve, HeroFight& attacker, HeroFight& target) {
   const auto own = static_cast<float>(attacker.GetDataValue(EXPLOSIVE));
@@ -49,13 +48,6 @@ HeroFight::HeroFight(Fight_Base& fight, const heroRecord& hero, int level, int h
       movement_(GetTable().movement.row(troop.troopClass)) {}
 
 int HeroFight::terrainType() const { return fight.terrain.terrainTypeAt(pos); }
-
-int HeroFight::moveCost(int terrainType) const {
-  // The costs are the columns after the key, so a cell without terrain costs the key itself.
-  if (terrainType == kNone) return movement_.id;
-  return static_cast<size_t>(terrainType) < movement_.moveCost.size() ? movement_.moveCost[terrainType]
-                                                                      : kImpassable;
-}
 
 bool HeroFight::reaches(GridPos from, const HeroFight& target) const {
   if (size() == 0 || target.size() == 0) return false;
@@ -144,6 +136,7 @@ void HeroFight::announceEnd(BuffResults& list, Buff& buff) {
 
 void HeroFight::DeleteBuff(Buff& buff) {
   buff.alive = false;
+  if (!buff.reactsTo(kBuffRemoved)) return;
   // The removal event came while the buff still counted; a value read since then would keep its bonus.
   for (int slot = 0; slot < Buff::kSlots; ++slot) {
     const BuffEffect effect = buff.effect(slot);

@@ -33,7 +33,11 @@ class HeroFight final : public HeroBase {
   // The terrain under its upper left cell.
   int terrainType() const;
   // The movement points that entering such terrain takes, negative when it cannot.
-  int moveCost(int terrainType) const;
+  int moveCost(int terrainType) const {
+    if (static_cast<size_t>(terrainType) < movement_.moveCost.size()) return movement_.moveCost[terrainType];
+    // The costs are the columns after the key, so a cell without terrain costs the key itself.
+    return terrainType == kNone ? movement_.id : kImpassable;
+  }
   // Whether, standing on `from`, it has `target` in its attack range.
   bool reaches(GridPos from, const HeroFight& target) const;
   bool reaches(const HeroFight& target) const { return reaches(pos, target); }
@@ -84,6 +88,7 @@ class HeroFight final : public HeroBase {
   std::array<uint8_t, kBuffEventCount> firings{};
 
  private:
+  static constexpr int kImpassable = -1;
   static constexpr int kRootedBit = 0;
   static constexpr int kDisarmedBit = 1;
 

@@ -37,60 +37,78 @@ const HeroFight* drawLivingEnemy(const HeroFight& unit) {
 }  // namespace
 
 Planner::Planner(const Terrain& terrain, FightMemory& memory)
-    : moves_(terrain, memory), options_(&memory.lists), plan_{std::pmr::vector<GridPos>(&memory.lists)} {}
+    : moves_(terrain, memory), plan_{std::pmr::vector<GridPos>(&memory.lists)} {}
 
 const ActionList* Planner::auto_action(HeroFight& unit) {
   const bool rooted = unit.rooted();
   moves_.start(unit);
   if (unit.moves() && !rooted) moves_.Move_Find();
   if (unit.attacks() && unit.GetDataValue(kAttacksLeft) >= 1) {
-    Get_Can_Attcak(unit);
-    if (const AttackAction* best = GetChooseAttackKey()) return planPath(best->node, best->target->pos);
+    const AttackAction best = Get_Can_Attcak(unit).best;
+    if (best.target) return planPath(best.node, best.target->pos);
   }
   return unit.advances() && !rooted ? advance(unit) : nullptr;
 }
 
-void Planner::Get_Can_Attcak(HeroFight& unit) {
-  options_.clear();
-  moves_.forEach([&](const MoveAction& node) {
-    if (!node.canStop) return;
-    for (HeroFight* target : unit.fight.heroes) {
-      if (target->dead || !unit.mayAttack(*target) || !unit.reaches(node.pos, *target)) continue;
-      options_.push_back({&node, target, GetAttackPriority(unit, *target, node)});
+// Visits, some of them more than once, the nodes on which `unit` may stop and then reaches `target`.
+template <class Visit>
+void Planner::forEachNodeInRange(const HeroFight& unit, const HeroFight& target, Visit visit) const {
+  if (unit.size() == 0 || target.size() == 0) return;
+  const int overhang = 2 * (std::max(unit.size(), target.size()) - 1);
+  const int leastRange = stepsBetween(unit.pos, target.pos) - moves_.radius() - overhang;
+  for (int distance : unit.troop.attackRange) {
+    const GridPos range = cellOfKey(distance);
+    if (distance < 0 || range.row + range.col < leastRange) continue;
+    for (int row = target.pos.row + 1 - unit.size(); row < target.pos.row + target.size(); ++row) {
+      for (int col = target.pos.col + 1 - unit.size(); col < target.pos.col + target.size(); ++col) {
+        for (GridPos sign : kQuadrants) {
+          const MoveAction* node = moves_.find({row + sign.row * range.row, col + sign.col * range.col});
+          if (node && node->canStop) visit(*node);
+        }
+      }
     }
-  });
+  }
 }
 
-// Of equally good attacks, the last one found.
-const Planner::AttackAction* Planner::GetChooseAttackKey() const {
-  const AttackAction* best = nullptr;
-  for (const AttackAction& option : options_) {
-    if (option.priority >= (best ? best->priority : 0)) best = &option;
+// Of equally good attacks the best is the one from the highest key, and then on the later target.
+Planner::AttackOptions Planner::Get_Can_Attcak(HeroFight& unit) const {
+  AttackOptions options;
+  const bool confused = unit.confused();
+  for (HeroFight* target : unit.fight.heroes) {
+    if (target->dead || unit.isAllyOf(*target) != confused) continue;
+    const MoveAction* nearest = nullptr;
+    int leastSteps = std::numeric_limits<int>::max();
+    forEachNodeInRange(unit, *target, [&](const MoveAction& node) {
+      if (!options.firstNode || &node < options.firstNode) options.firstNode = &node;
+      const int steps = stepsBetween(unit.pos, node.pos);
+      if (steps > leastSteps || (steps == leastSteps && &node < nearest)) return;
+      leastSteps = steps;
+      nearest = &node;
+    });
+    if (!nearest) continue;
+    const int priority = GetAttackPriority(unit, *target, *nearest);
+    AttackAction& best = options.best;
+    if (priority > best.priority || (priority == best.priority && (!best.node || nearest >= best.node))) {
+      best = {nearest, target, priority};
+    }
   }
-  return best;
+  return options;
 }
 
 const ActionList* Planner::advance(HeroFight& unit) {
   if (const MoveAction* besideEnemy = moves_.Move_Find_Enemy()) return planPath(besideEnemy);
   // No path leads to an enemy; one may still lead to a cell from which to shoot.
-  if (unit.attacks()) {
-    Get_Can_Attcak(unit);
-    if (!options_.empty()) return planPath(options_.front().node);
-  }
+  if (const MoveAction* node = unit.attacks() ? Get_Can_Attcak(unit).firstNode : nullptr)
+    return planPath(node);
   const HeroFight* enemy = drawLivingEnemy(unit);
   return enemy ? planPath(nodeNearestTo(*enemy)) : nullptr;
 }
 
 const MoveAction* Planner::nodeNearestTo(const HeroFight& enemy) const {
-  const MoveAction* nearest = nullptr;
-  int least = kFarthestEnemy;
-  moves_.forEach([&](const MoveAction& node) {
-    const int steps = stepsBetween(node.pos, enemy.pos);
-    if (steps >= least) return;
-    least = steps;
-    nearest = &node;
+  const MoveAction* nearest = std::ranges::min(moves_.reached(), {}, [&](const MoveAction* node) {
+    return std::pair(stepsBetween(node->pos, enemy.pos), node);
   });
-  return nearest;
+  return stepsBetween(nearest->pos, enemy.pos) < kFarthestEnemy ? nearest : nullptr;
 }
 
 // The path ends on the last cell towards `goal` that the unit can reach this round and may stand on.

@@ -25,19 +25,24 @@ class Planner {
  private:
   // An attack on `target`, made from `node`.
   struct AttackAction {
-    const MoveAction* node;
-    const HeroFight* target;
-    int priority;
+    const MoveAction* node = nullptr;
+    const HeroFight* target = nullptr;
+    int priority = 0;
+  };
+  struct AttackOptions {
+    AttackAction best;
+    // Of all nodes from which anybody can be attacked, the one with the lowest key.
+    const MoveAction* firstNode = nullptr;
   };
 
-  void Get_Can_Attcak(HeroFight& unit);
-  const AttackAction* GetChooseAttackKey() const;
+  AttackOptions Get_Can_Attcak(HeroFight& unit) const;
+  template <class Visit>
+  void forEachNodeInRange(const HeroFight& unit, const HeroFight& target, Visit visit) const;
   const ActionList* advance(HeroFight& unit);
   const MoveAction* nodeNearestTo(const HeroFight& enemy) const;
   const ActionList* planPath(const MoveAction* goal, std::optional<GridPos> target = std::nullopt);
 
   MoveMap moves_;
-  std::pmr::vector<AttackAction> options_;
   ActionList plan_;
 };
 

@@ -9,8 +9,8 @@ constexpr int kPreferredKeys = 100;
 constexpr int kUnpreferredKey = 1000;
 
 constexpr int kStrategists = 1 << 9;
-constexpr int kRearRanks = 1 << 8 | 1 << 9 | 1 << 12;
-constexpr int kFrontRanks = 1 << 1 | 1 << 3 | 1 << 4 | 1 << 5;
+constexpr int kCasters = 1 << 8 | 1 << 9 | 1 << 12;
+constexpr int kWarriors = 1 << 1 | 1 << 3 | 1 << 4 | 1 << 5;
 
 bool coversWholeField(const IntList& distances) { return !distances.empty() && distances[0] == kNone; }
 
@@ -48,10 +48,10 @@ int64_t sortKey(HeroFight& unit, int order, MyRandom& random) {
   switch (order) {
     case kStrategistsFirst:
       return keyByClass(unit, kStrategists, random);
-    case kRearRanksFirst:
-      return keyByClass(unit, kRearRanks, random);
-    case kFrontRanksFirst:
-      return keyByClass(unit, kFrontRanks, random);
+    case kCastersFirst:
+      return keyByClass(unit, kCasters, random);
+    case kWarriorsFirst:
+      return keyByClass(unit, kWarriors, random);
     case kLeastHpFirst:
       return unit.GetDataValue(HP);
     case kMostWoundedFirst:

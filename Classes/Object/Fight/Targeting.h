@@ -19,8 +19,8 @@ enum TargetSide {
 enum TargetOrder {
   kAtRandom = 0,
   kStrategistsFirst = 1,
-  kRearRanksFirst = 2,
-  kFrontRanksFirst = 3,
+  kCastersFirst = 2,
+  kWarriorsFirst = 3,
   kLeastHpFirst = 4,
   kMostWoundedFirst = 5,
   kUnhurtFirst = 6,

@@ -6,7 +6,6 @@ namespace game {
 namespace {
 constexpr GridPos kNearestFirst[] = {{0, 0},   {-1, 0}, {0, -1}, {1, 0}, {0, 1},
                                      {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
-constexpr GridPos kQuadrants[] = {{1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
 }  // namespace
 
 void Terrain::build(const IntLists& grid) {
