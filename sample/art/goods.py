@@ -81,12 +81,6 @@ def present(number):
                 circle(40, 53, 13, paint("paper"), 1.8), label(str(number), 40, 53, 18, "#A3281A", bold=True))
 
 
-def plan(thing):
-    return icon(group(rect(11, 13, 58, 54, gradient("#5D92C4", "#2F5F93"), 2, 2.4),
-                      rect(16, 18, 48, 44, None, 0, 1.4, "#BFE0F5"), thing.centred(40, 40, 0.62),
-                      rect(5, 9, 9, 62, paint("paper"), 4, 2), turn=-8, about=(40, 40), x=2))
-
-
 def soul(face, colour):
     """A face, or any other drawing, in a spirit's flame."""
     return icon(path("M40 77 C4 77 4 42 17 24 Q18 32 23 33 Q22 14 42 3 Q40 17 53 24 Q58 20 58 13 C78 36 78 77 40 77 Z",

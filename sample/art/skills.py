@@ -11,8 +11,8 @@ PALE, YELLOW, RED = "#FFF8E0", "#FFD65A", "#CB3F28"
 
 def _from_kit(name):
     """The sign of a finished icon: what lies between its two grounds and its gloss."""
-    body = kit(f"skill-{name}").body
-    return body.split("/>", 2)[2][:body.split("/>", 2)[2].rindex("<path")]
+    *_, rest = kit(f"skill-{name}").body.split("/>", 2)
+    return rest[:rest.rindex("<path")]
 
 
 def _stroke(outline, colour=PALE, width=4.6):
@@ -39,8 +39,7 @@ SIGNS = {name: _from_kit(name) for name in ("thrust", "slash", "fire", "guard", 
     "arrows": [_arrow(34, 36, 0.9), _arrow(54, 54, 0.9)],
     "target": [circle(40, 48, 26, PALE, 2.2), circle(40, 48, 17, RED, 1.5), circle(40, 48, 9, PALE, 1.5),
                group(_arrow(0, 0, 0.75), x=56, y=32, turn=180)],
-    "roar": [_stroke("M44 28 Q54 44 44 60 M54 20 Q69 44 54 68 M65 16 Q83 44 65 72", YELLOW, 3.6),
-             path("M12 36 H20 L36 22 V66 L20 52 H12 Z", PALE, 2.2)],
+    "roar": [star(44, 44, 37, 26, PALE, 2.2, points=12), label("喝", 44, 44, 36, RED, bold=True)],
     "whirl": _stroke("M44 44 q7 -3 5 -9 q-9 -8 -17 3 q-5 15 11 19 q20 1 21 -19 q-4 -22 -26 -20 q-24 7 -21 30 q5 25 33 24", width=5.4),
     "broken": [path(SHIELD, PALE, 2.4), polygon([(47, 13), (36, 34), (47, 44), (37, 58), (44, 76), (45, 59), (57, 43), (46, 33), (54, 16)], INK)],
     "wave": [path("M12 60 Q14 22 46 18 Q68 18 68 36 Q58 28 50 36 Q46 54 76 56 V62 Z", PALE, 2.2),
@@ -87,3 +86,13 @@ def framed(ground, *parts):
 
 def icon(sign, ground):
     return framed(ground, SIGNS[sign])
+
+
+# By the number of heads: their scale and places
+HUDDLES = {2: (0.72, ((29, 38), (59, 51))), 3: (0.62, ((44, 30), (26, 56), (62, 56))),
+           5: (0.5, ((31, 27), (57, 27), (22, 56), (66, 56), (44, 59)))}
+
+
+def companions(ground, heads):
+    scale, places = HUDDLES[len(heads)]
+    return framed(ground, [head.centred(*place, scale) for head, place in zip(heads, places)])

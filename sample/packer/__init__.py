@@ -8,4 +8,4 @@ from .skeletons import Skeleton, atlas, pose
 from .sounds import Instrument, Voice, sound
 from .tables import row
 from .texts import dictionary_reference, setting, text
-from .tilemaps import prop, tile_map
+from .tilemaps import painted_map, prop, tile_map

@@ -36,15 +36,29 @@ def tile_map(path, tiles, layers, tileset=None):
     sizes = {(len(line), len(grid)) for grid in grids.values() for line in grid}
     if len(sizes) != 1:
         raise SourceError(f"{path}: all rows and layers must have one size, not {sorted(sizes)}")
-    width, height = sizes.pop()
+    ids = {name: _tile_ids("".join(grid), [EMPTY, *tiles]) for name, grid in grids.items()}
+    _write(path, sizes.pop(), (tile.width, tile.height), image, strip, layers | ids)
 
-    root = _element("map", width=width, height=height, tilewidth=tile.width, tileheight=tile.height)
-    root.append(_element("tileset", firstgid=1, tilewidth=tile.width, tileheight=tile.height))
-    root[0].append(_element("image", source=image.name, width=strip.width, height=strip.height))
+
+def painted_map(path, drawing, tile, **props):
+    """Adds "x.tmx" whose ground is one drawing, cut into squares of side `tile`; `props` are lists by layer name."""
+    image = PurePosixPath(path).with_suffix(".png")
+    pictures.picture(str(image), drawing)
+    width, height = drawing.width // tile, drawing.height // tile
+    ground = ",".join(str(id) for id in range(1, width * height + 1))
+    _write(path, (width, height), (tile, tile), image, drawing, {"ground": ground} | props)
+
+
+def _write(path, size, tile, image, drawing, layers):
+    """A layer is its tile ids as a text, or a list of props."""
+    width, height = size
+    root = _element("map", width=width, height=height, tilewidth=tile[0], tileheight=tile[1])
+    root.append(_element("tileset", firstgid=1, tilewidth=tile[0], tileheight=tile[1]))
+    root[0].append(_element("image", source=image.name, width=drawing.width, height=drawing.height))
     for name, content in layers.items():
-        if name in grids:
+        if isinstance(content, str):
             layer = _element("layer", name=name, width=width, height=height)
-            SubElement(layer, "data", encoding="csv").text = _tile_ids("".join(grids[name]), [EMPTY, *tiles])
+            SubElement(layer, "data", encoding="csv").text = content
         else:
             layer = _element("objectgroup", name=name)
             layer.extend(content)

@@ -3,7 +3,7 @@
 from typing import Callable, NamedTuple
 
 from art import buildings as art
-from packer import picture, row
+from packer import cells, picture, row
 
 from ..combat.roster import QUN
 from ..goods.catalogue import rounded
@@ -22,6 +22,9 @@ RUINS_LOOK = 200
 FIRST_FIGHTER = 15000
 ARROW_TOWER_TROOP, PLAIN_TROOP, STONE_TOWER_TROOP = 140, 141, 142
 TOWER_VOLLEY = 2007
+SMOKE = "building/smoke.png"
+# Where smoke leaves the picture, from its lower left
+CHIMNEYS = {SMITHY: (146, 200), BEACON: (96, 206), HOUSE: (96, 166)}
 SOUNDS = dict(soundOpen=50, soundLevelUp=51, soundCollect=52)
 
 
@@ -111,11 +114,26 @@ def requirement(kind, level):
     return dict(requireKind=NEEDS_HALL_LEVEL, requireLevel=max(unlocked_at, (level - 1) * steps + 1))
 
 
+def rank_of(kind, level):
+    return (level - 1) * art.RANKS // kind.levels
+
+
+def picture_of(kind, rank):
+    return f"building/{kind.type:02}_{rank}.png"
+
+
+def smoke_at(x, y):
+    width, height = art.SMOKE
+    return dict(effectImage0=SMOKE, effectX0=x - width // 2, effectY0=y + height, effectColumns0=art.SMOKE_FRAMES,
+                effectFrames0=art.SMOKE_FRAMES, effectDelay0=0.12)
+
+
 def add_look(kind, rank):
     id = kind.type * art.RANKS + rank
-    path = f"building/{kind.type:02}_{rank}.png"
+    path = picture_of(kind, rank)
+    smoke = smoke_at(*CHIMNEYS[kind.type]) if kind.type in CHIMNEYS else {}
     picture(path, art.building(kind.type, rank))
-    row("buildingLook", id=id, name=kind.name, picture=path, **SOUNDS)
+    row("buildingLook", id=id, name=kind.name, picture=path, **SOUNDS, **smoke)
     return id
 
 
@@ -126,14 +144,14 @@ def add_fighter(kind, level):
     strength = 0 if troop == PLAIN_TROOP else 45 + 5 * level
     row("hero", id=FIRST_FIGHTER + id, name=kind.name, side=1, group=QUN, troopType=troop, force=strength,
         intelligence=strength, command=30 + 4 * level, hpBase=(15 + 3 * level) * kind.size, growthGrade=8, maxLevel=80,
-        leadership=6, footprint=kind.size, figureBuilding=id,
+        leadership=6, footprint=kind.size, figureBuilding=id, itemIcon=picture_of(kind, rank_of(kind, level)),
         defaultSkill0=TOWER_VOLLEY if kind.type == ARROW_TOWER else None)
     return FIRST_FIGHTER + id
 
 
 def add_kind(kind):
     row("buildingRules", id=kind.type, name=kind.name, maxCount=list(kind.counts), category=kind.category)
-    ranks = [(level - 1) * art.RANKS // kind.levels for level in range(1, kind.levels + 1)]
+    ranks = [rank_of(kind, level) for level in range(1, kind.levels + 1)]
     looks = {rank: add_look(kind, rank) for rank in dict.fromkeys(ranks)}
     for level, rank in enumerate(ranks, 1):
         id = building_id(kind.type, level)
@@ -146,6 +164,7 @@ def add_kind(kind):
             fighterHeroId=add_fighter(kind, level), builderRestTime=grown(30, level, 2.1), **requirement(kind, level))
 
 
+picture(SMOKE, cells(art.smoke()))
 picture("building/ruins.png", art.ruins())
 row("buildingLook", id=RUINS_LOOK, name="废墟", picture="building/ruins.png")
 for kind in KINDS:

@@ -2,12 +2,9 @@
 
 from typing import NamedTuple
 
-from art import Drawing, kit, line, paint, polygon, rect
-from packer import property_list, tile_map
+from art import landscape
+from packer import painted_map, property_list
 
-TILE = 64
-SHORE = 9
-WATER_BLUE, RIPPLE, SAND = "#6DB1B4", "#D5EFEA", "#E6D39C"
 ON_SOFT_GROUND, ON_HARD_GROUND, IN_WATER = 1, 2, 3
 
 
@@ -79,43 +76,6 @@ FIELDS = {
                  ~~~~~~~~~~~,TTT""",
 }
 
-SIDES = ((-1, 0), (0, 1), (1, 0), (0, -1))
-GRASSES = "ghijklmn"
-GRASS_PARTS = ("0", "1", "0b", "1b", "2", "3", "2b", "3b")
-# Water tiles, by the bits of the sides on which land lies.
-WATERS = "0123456789abcdef"
-
-
-def water(land_sides):
-    shores = [(0, 0, TILE, SHORE), (TILE - SHORE, 0, SHORE, TILE), (0, TILE - SHORE, TILE, SHORE), (0, 0, SHORE, TILE)]
-    ripples = [line(f"M{x} {y}q4 -4 8 0t8 0", RIPPLE, 1.5, opacity=0.7) for x, y in ((15, 24), (33, 43))]
-    return Drawing(TILE, TILE, rect(0, 0, TILE, TILE, WATER_BLUE), ripples,
-                   [rect(*shore, SAND) for bit, shore in enumerate(shores) if land_sides >> bit & 1])
-
-
-def crag():
-    return Drawing(TILE, TILE, polygon([(2, 59), (13, 22), (21, 30), (34, 4), (47, 32), (53, 25), (62, 59)],
-                                       paint("stone"), edge=2, ink="#3A1D0E"),
-                   line("M34 6L29 30L35 40L30 57M52 28L47 46", "#3A1D0E", 1.2, opacity=0.45),
-                   line("M31 14L24 29", "#FFFFFF", 2, opacity=0.6))
-
-
-TILES = ({sign: kit(f"tile-grass{part}") for sign, part in zip(GRASSES, GRASS_PARTS)}
-         | {sign: water(sides) for sides, sign in enumerate(WATERS)}
-         | {"=": kit("tile-road"), "#": kit("tile-bridge"), "T": kit("tile-forest"), "H": kit("tile-hill"), "A": crag()})
-SCENERY = {"=": "=", "#": "#", "T": "T", "n": "H", "A": "A"}
-
-
-def ground_tile(grid, r, c):
-    def is_water(row, column):
-        inside = 0 <= row < len(grid) and 0 <= column < len(grid[0])
-        return not inside or grid[row][column] in "~#"
-
-    if is_water(r, c):
-        return WATERS[sum(1 << bit for bit, (dr, dc) in enumerate(SIDES) if not is_water(r + dr, c + dc))]
-    ornament = (r * 7 + c * c * 3 + r * c) % 4
-    return GRASSES[2 * ornament + (r + c) % 2]
-
 
 def terrain_columns(field):
     """The cells of a Fight.txt row that describe the ground."""
@@ -124,15 +84,8 @@ def terrain_columns(field):
                 terrain=[[TERRAINS[sign].type + 1 for sign in signs] for signs in grid])
 
 
-def add_map(field):
-    grid = FIELDS[field].split()
-    ground = " ".join("".join(ground_tile(grid, r, c) for c in range(len(signs))) for r, signs in enumerate(grid))
-    scenery = " ".join("".join(SCENERY.get(sign, ".") for sign in signs) for signs in grid)
-    tile_map(f"scene/map/{field}.tmx", TILES, {"ground": ground, "scenery": scenery}, tileset="battle_tiles.png")
-
-
-for field_name in FIELDS:
-    add_map(field_name)
+for field_name, signs in FIELDS.items():
+    painted_map(f"scene/map/{field_name}.tmx", landscape.battlefield(signs.split()), landscape.TILE)
 
 BY_TYPE = {terrain.type: terrain for terrain in TERRAINS.values()}
 property_list("ui/layers/FightLayer/area_config.plist",

@@ -2,10 +2,12 @@
 
 from typing import NamedTuple
 
-from packer import row
+from art import gradient, kit, landscape, paint
+from packer import picture, row
 
 from ..goods import ids
 from ..story.stories import AFTER_STAGE, BEFORE_STAGE
+from . import portraits
 from .fights import fight
 from .heroes import card_id
 
@@ -52,6 +54,11 @@ class Stage(NamedTuple):
     leaders: str
     troops: str
     allies: str = ""
+
+    @property
+    def foe(self):
+        """Who stands for the stage."""
+        return (self.leaders or self.troops).split()[0]
 
 
 class Chapter(NamedTuple):
@@ -107,6 +114,20 @@ CHAPTERS = [
 ]
 
 
+TREE, PINES, HILL, CRAG = kit("building-18"), kit("tile-forest"), kit("tile-hill"), landscape.crag()
+COTTAGE, TENT = kit("building-07").scaled(0.5), kit("building-17-wei").scaled(0.5)
+MAPLE = TREE.recoloured({paint("leaf"): gradient("#F2B84A", "#C8562A")})
+RED_CLIFF = CRAG.recoloured({paint("stone"): gradient("#D99A72", "#A2553A")})
+# By chapter: the ground's colours, the river's course and width, and what stands about.
+LANDS = [
+    (("#CBD68E", "#9FB766"), ([(-20, 540), (380, 560), (700, 520), (980, 580)], 44), [TREE] * 4 + [PINES, PINES, COTTAGE]),
+    (("#E6D39C", "#C9AE72"), ([(-20, 150), (300, 128), (620, 112), (980, 150)], 26), [CRAG] * 4 + [HILL, PINES]),
+    (("#B9D19A", "#7FAA72"), ([(-20, 590), (300, 520), (620, 570), (980, 490)], 36), [PINES] * 3 + [HILL, HILL, TREE]),
+    (("#E2CF86", "#B9A85C"), ([(-20, 500), (260, 545), (640, 520), (980, 545)], 70), [TENT, TENT, HILL] + [MAPLE] * 3),
+    (("#E3BE8E", "#B0855C"), ([(-20, 560), (330, 580), (680, 545), (980, 520)], 140), [RED_CLIFF] * 3 + [PINES]),
+]
+
+
 def cleared(stage_id):
     """The condition that stage `stage_id` is cleared; before the first stage, none."""
     return CLEARED + stage_id if stage_id >= 0 else None
@@ -123,11 +144,13 @@ def stage_rows(stage_id, chapter_id, place, stage):
     flags = [FIRST_STAR_FLAG + 3 * stage_id + star for star in range(3)]
     x, y = ROUTE[place]
     entries = dict(dailyEntries=BOSS_ENTRIES, entryPrice=ENTRY_PRICE, entriesExData=FIRST_DAILY_ENTRIES + chapter_id)
+    icon = f"ui/icon/stage/{stage_id}.png"
+    picture(icon, landscape.stage_marker(stage.field, portraits.figure(stage.foe), kind == BOSS))
     awards = star_awards(stage_id, chapter_id, kind)
     fight(FIRST_FIGHT + stage_id, stage.name, stage.field, stage.level, stage.leaders, stage.troops, stage.allies)
     row("condition", id=CLEARED + stage_id, requiredFlags0=flags[0])
     row("condition", id=ALL_STARS + stage_id, requiredFlags0=flags[2])
-    row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=stage.name, kind=kind,
+    row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=stage.name, kind=kind, icon=icon,
         mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_level,
         openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
         panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id,
@@ -139,7 +162,10 @@ def stage_rows(stage_id, chapter_id, place, stage):
 
 def chapter_rows(chapter_id, chapter):
     first_stage = chapter_id * len(ROUTE)
-    row("chapter", id=chapter_id, name=chapter.name, openCondition=cleared(first_stage - 1),
+    background = f"background/chapter_{chapter_id}.jpg"
+    # The trail meets the markers' feet, and drawings count y downwards.
+    picture(background, landscape.chapter_map([(x, 670 - y) for x, y in ROUTE], *LANDS[chapter_id]))
+    row("chapter", id=chapter_id, name=chapter.name, background=background, openCondition=cleared(first_stage - 1),
         starExData=FIRST_CHAPTER_STARS + chapter_id, boxStars=CHEST_STARS,
         boxFlag=[FIRST_CHEST_FLAG + 5 * chapter_id + chest for chest in range(len(CHEST_STARS))],
         boxItem=[card_id(name) for name in chapter.chest_heroes.split()])

@@ -4,10 +4,12 @@ A card evolves three times; each evolution adds 1000 to its id and takes its gro
 stage sets against the player is a row of its own, 2000 + its number.
 """
 
-from packer import row
+from art import skills as skill_art
+from packer import picture, row
 
 from ..goods import ids
 from . import effects as fx
+from . import portraits
 from .roster import BOW, ENGINE, FOES, FOOT, HEALER, HEROES, HORSE, SAGE, SPEAR
 from .skills import FIRST_LEVEL, LEVELS
 
@@ -29,6 +31,7 @@ ARMS = {
 }
 
 VALUE_NAMES = {fx.MAXHP: "生命", fx.DAMAGE: "攻击", fx.SPIRITS: "智谋", fx.EXPLOSIVE: "爆发"}
+RELATION_GROUNDS = {fx.MAXHP: "green", fx.DAMAGE: "red", fx.SPIRITS: "blue", fx.EXPLOSIVE: "violet"}
 # Each of these heroes has the bonus when all of them stand in the formation.
 RELATIONS = [
     ("桃园结义", "刘备 关羽 张飞", fx.DAMAGE, 18),
@@ -80,7 +83,7 @@ def hero_row(hero, hero_id, side, evolution=0, **columns):
         defaultSkill=skills, topSkill=[first + LEVELS - 1 for first in skills],
         skillUnlockLevel=SKILL_UNLOCK_LEVELS[:len(skills)], leadership=LEADERSHIP_BY_GRADE[hero.grade] + evolution,
         weaponKinds=weapons, armorKinds=ARMOUR | HAT, assistKinds=STEED | BOOK | TREASURE, attackSound=attack_sound,
-        voiceSound=FIRST_CALL + hero.number % CALLS, **columns)
+        voiceSound=FIRST_CALL + hero.number % CALLS, **portraits.columns(hero.name), **columns)
 
 
 def evolution_materials(hero, evolution):
@@ -100,9 +103,11 @@ def card_rows(hero, evolution):
 
 def relation_rows(number, title, members, value, percent):
     names = members.split()
+    icon = f"ui/icon/relation/{number}.png"
+    picture(icon, skill_art.companions(RELATION_GROUNDS[value], [portraits.head(name) for name in names]))
     row("modifier", id=number, unused1=title, attr0=value, mode0=1, value0=percent * 100)
-    row("relation", id=number, title=title, requiredClass=[BY_NAME[name].number for name in names], bonus=number,
-        description=f"{'、'.join(names)}同时上阵，{VALUE_NAMES[value]}提高{percent}%")
+    row("relation", id=number, title=title, icon=icon, requiredClass=[BY_NAME[name].number for name in names],
+        bonus=number, description=f"{'、'.join(names)}同时上阵，{VALUE_NAMES[value]}提高{percent}%")
 
 
 for each in HEROES:

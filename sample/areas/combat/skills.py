@@ -5,6 +5,7 @@ from typing import NamedTuple
 from packer import row
 
 from . import effects as fx
+from . import visuals
 from .effects import buff
 
 LEVELS = 5
@@ -26,7 +27,8 @@ FOREST_AND_HILLS, WATER = 1 << 2 | 1 << 3, 1 << 13
 CAVALRY = 1 << 3
 
 for steps in range(6):
-    row("area", id=steps, cells=[r * 10000 + c for r in range(steps + 1) for c in range(steps + 1 - r)])
+    row("area", id=steps, icon=visuals.area_icon(steps, steps),
+        cells=[r * 10000 + c for r in range(steps + 1) for c in range(steps + 1 - r)])
 row("area", id=WHOLE_FIELD, cells=[-1])
 
 # The record names buff 0 when a unit was immune.
@@ -59,13 +61,14 @@ def _family(name, kind, text, power, columns_of_level):
     for level in range(LEVELS):
         number = power[0] + power[1] * level
         row("skill", id=family + level, family=family, level=level + 1, kind=kind, name=name,
-            description=text.format(number), **columns_of_level(family + level, number))
+            icon=visuals.skill_icon(name), description=text.format(number), **columns_of_level(family + level, number))
 
 
-def _lasting_buff(buff_id, state):
+def _lasting_buff(buff_id, state, announced):
     """The levels of a skill replace each other instead of adding up."""
     return buff(buff_id, state.name, *state.effects, duration=state.turns, category=state.category,
-                exclusionGroup=buff_id // IDS_PER_FAMILY, exclusiveAnyCaster=1)
+                exclusionGroup=buff_id // IDS_PER_FAMILY, exclusiveAnyCaster=1,
+                **visuals.state_columns(state.name, state.category == fx.BOON, announced))
 
 
 def cast(name, text, power, *, hit=None, leaves=None, side=ENEMIES, reach, count=1, order=WEAKEST, splash=0, wait,
@@ -73,13 +76,14 @@ def cast(name, text, power, *, hit=None, leaves=None, side=ENEMIES, reach, count
     """A skill cast at the start of the turn. `hit` and `leaves` turn its number into effects and a Lasting."""
 
     def columns(skill_id, number):
-        buffs = [buff(skill_id, name, *hit(number))] if hit else []
-        buffs += [_lasting_buff(skill_id + LEVELS, leaves(number))] if leaves else []
+        buffs = [buff(skill_id, name, *hit(number), effectAnim=visuals.impact(name))] if hit else []
+        buffs += [_lasting_buff(skill_id + LEVELS, leaves(number), announced=True)] if leaves else []
         # The fallen take no buffs, so what raises them goes on the caster.
         carried = {"casterBuffAfter": buffs[0]} if side == FALLEN else {"targetBuff": buffs}
         around = {"splash": 1, "splashCount": splash + 1, "splashBuff": buffs} if splash else {}
         return dict(category=fx.CAST_CATEGORY, targetSide=side, range=reach, targetCount=count, priority=order,
-                    coolDown=wait, castSound=sound, castCard="1" if card else "-1", **carried, **around)
+                    coolDown=wait, castSound=sound, castCard=visuals.skill_card(name) if card else "-1",
+                    castScript=visuals.SHAKE if sound == BOULDER else "", **carried, **around)
 
     _family(name, CAST, text, power, columns)
 
@@ -88,7 +92,7 @@ def trait(name, kind, text, power, effects, grants=None, category=fx.PLAIN):
     """A skill that is always at work. With `grants`, `effects` gets that buff's id instead of the number."""
 
     def columns(skill_id, number):
-        argument = _lasting_buff(skill_id + LEVELS, grants(number)) if grants else number
+        argument = _lasting_buff(skill_id + LEVELS, grants(number), announced=kind != AURA) if grants else number
         return dict(passive=1,
                     passiveBuff=buff(skill_id, name, *effects(argument), duration=fx.PERMANENT, category=category))
 

@@ -5,8 +5,8 @@ from packer import row
 
 from ..combat import portraits
 from ..combat.campaign import CHAPTERS
-from ..combat.heroes import card_id, enemy_id, evolutions, hero_row
-from ..combat.roster import FOOT, HEROES, QUN, Hero
+from ..combat.heroes import FRIEND_SIDE, card_id, enemy_id, evolutions, hero_row
+from ..combat.roster import FOOT, HEROES, SPARRING_PARTNERS
 from . import ids
 from .catalogue import HERO, HERO_CARD, HERO_USED, PIECE, SOUL, item
 
@@ -61,9 +61,10 @@ card(enemy_id(BOSS), BOSS, "披甲的巨象，需要天下英雄合力才能击�
 soul(ids.BLUE_SOUL, "蓝色万能武魂", goods.medal("魂", "indigo"), 2, "合成蓝色武将时，可以顶替任何武魂。")
 soul(ids.VIOLET_SOUL, "紫色万能武魂", goods.medal("魂", "cinnabar"), 3, "合成紫色武将时，可以顶替任何武魂。")
 
-for grade, (name, experience) in enumerate((("陪练新兵", 100), ("陪练老兵", 500), ("陪练校尉", 2000), ("陪练教头", 8000))):
-    hero_row(Hero(0, name, QUN, grade, FOOT, 10, 10, 10, 10, 10), ids.RECRUIT + grade, side=0, feedExp=experience)
-    card(ids.RECRUIT + grade, name, f"用于强化武将，可得{experience}点经验。", quality=grade + 1, price=experience // 2)
+for partner, experience in zip(SPARRING_PARTNERS, (100, 500, 2000, 8000)):
+    hero_row(partner, partner.number, FRIEND_SIDE, feedExp=experience)
+    card(partner.number, partner.name, f"用于强化武将，可得{experience}点经验。", quality=partner.grade + 1,
+         price=experience // 2)
 
 FIRST_CHOICES = ("关羽", "张辽", "孙策")
 for constant, name in enumerate(FIRST_CHOICES):

@@ -4,7 +4,7 @@ from art import goods
 from packer import row
 
 from . import ids
-from .catalogue import ARMOR, ASSIST, EQUIP, FORMULA, WEAPON, item
+from .catalogue import ARMOR, ASSIST, EQUIP, FORMULA, WEAPON, item, item_icon
 
 FIRST_MODIFIER = 8000
 MAX_HP, DAMAGE, DEFENSE, SPIRITS, EXPLOSIVE = 8, 9, 10, 11, 12
@@ -50,7 +50,7 @@ def formula(kind, quality, name):
     stuff = ids.IRON if LINES[kind][0] == WEAPON else ids.SILK
     materials = {ids.gear(kind, quality - 1): 1} | ({stuff: 5} if quality == ids.BLUE else {stuff: 12, ids.JADE: 4})
     row("formula", id=id, product=product, material=materials.keys(), materialCount=materials.values())
-    item(id, f"{name}图", goods.plan(goods.gear(kind, quality)), f"集齐材料，即可合成{name}。", type=FORMULA, linkId=id,
+    item(id, f"{name}图", item_icon(product), f"集齐材料，即可合成{name}。", type=FORMULA, linkId=id,
          quality=quality, price=100 * quality**2, gold=GOLD_PRICES[quality] // 3)
 
 

@@ -74,11 +74,10 @@ ERRANDS = {
 
 def story_missions():
     for id, stage in enumerate(STAGES):
-        foe = (stage.leaders or stage.troops).split()[0]
         bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2), ids.SILVER: 1000 + 300 * id}
         prize = {ids.gear(ids.ARMOUR, ids.WHITE): 1} if id == 2 else {ids.GOLD: 100} if id % len(ROUTE) in (1, 5) else {}
-        yield (stage.name, f"探马来报，{foe}已在前方列阵。请主公点齐兵马，一战破之！",
-               goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id)), bundle | prize, portraits.face(foe))
+        yield (stage.name, f"探马来报，{stage.foe}已在前方列阵。请主公点齐兵马，一战破之！",
+               goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id)), bundle | prize, portraits.face(stage.foe))
         if id in ERRANDS:
             yield *ERRANDS[id], bundle | {ids.WOOD: 100, ids.STONE: 100}, portraits.face(ADVISER)
 

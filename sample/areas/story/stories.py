@@ -13,7 +13,7 @@ _ids = count(1000)
 def story(*lines, id=None, **cells):
     id = next(_ids) if id is None else id
     speakers, words = zip(*(line.split("：", 1) for line in lines))
-    row("story", id=id, lineSpeaker=speakers, lineText=words, lineIcon=map(portraits.speaker, speakers), **cells)
+    row("story", id=id, lineSpeaker=speakers, lineText=words, lineIcon=map(portraits.face, speakers), **cells)
     return id
 
 
