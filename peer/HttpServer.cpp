@@ -150,7 +150,7 @@ std::optional<HttpServer::Answer> HttpServer::answer(const std::string& path) {
                         [this, before = mendings_] { return away_ || mendings_ != before; });
   if (away_) return std::nullopt;
   if (fault.status != 0) return Answer{fault.status, "text/plain"};
-  Answer found = content(path);
+  Answer found = fault.body ? Answer{MHD_HTTP_OK, "text/html", *fault.body} : content(path);
   found.cut = fault.cut;
   if (fault.corrupted && !found.body.empty()) ++found.body[found.body.size() / 2];
   return found;

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,8 @@ struct HttpFault {
   bool corrupted = false;
   // The connection ends in the middle of the body.
   bool cut = false;
+  // Sent with status 200 in place of the right one.
+  std::optional<std::string> body;
   // Real time, since that is what a download's limits run on.
   std::chrono::milliseconds delay{};
 };

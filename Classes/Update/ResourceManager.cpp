@@ -48,7 +48,7 @@ bool _NeedDownload(const tables::Md5ListRecord& record) {
 
 // A page of another kind, such as a network's sign-in form, passes for CSV but has no such rows.
 bool isReadable(const tables::Md5List& list) {
-  return list.errorMessage().empty() && std::ranges::none_of(list.records(), [](const auto& entry) {
+  return list.errorLine() == 0 && std::ranges::none_of(list.records(), [](const auto& entry) {
            return entry.second.name.empty() || entry.second.md5.empty();
          });
 }
