@@ -107,13 +107,18 @@ Label::Line Label::takeLine(size_t begin) const {
   return line;
 }
 
-// A word that the line's end would cut goes to the next line, if it fits there.
+// A word that the line's end would cut goes to the next line, if it fits there. So does the character before
+// a Chinese comma or stop, which must not begin a line.
 Label::Line Label::withoutCutWord(Line line) const {
+  constexpr std::u32string_view kClosingMarks = U"，。、；：！？）」』》”";
+  if (kClosingMarks.find(characters_[line.end]) != kClosingMarks.npos && line.end - line.begin > 1)
+    line.width -= typeface_->advance(characters_[--line.end]);
   if (!isOfLatinWord(characters_[line.end])) return line;
   Line shorter = line;
   while (shorter.end > line.begin && isOfLatinWord(characters_[shorter.end - 1])) {
     shorter.width -= typeface_->advance(characters_[--shorter.end]);
   }
+  if (shorter.end == line.begin) return line;
   float wordWidth = 0;
   for (size_t i = shorter.end; i < characters_.size() && isOfLatinWord(characters_[i]); ++i) {
     wordWidth += typeface_->advance(characters_[i]);

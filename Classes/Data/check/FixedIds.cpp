@@ -61,6 +61,9 @@ void checkFixedRows(Pack& pack) {
   requireRows(pack, tables.icon, {{2430, 2432}}, "marks on the city's grid");
   requireRows(pack, tables.icon, {{2456, 2466}}, "VIP badges");
   requireRows(pack, tables.icon, {2471}, "the portrait mask");
+  requireRows(pack, tables.icon, {2473}, "the message box");
+  requireRows(pack, tables.component, {320, 478, 10111, {10416, 10418}},
+              "toasts, message boxes and text areas");
   requireRows(pack, tables.component, {8, 11}, "the introduction");
   requireRows(pack, tables.component, {301, {15000, 15039}}, "the loading screen and its hints");
 }
@@ -69,6 +72,7 @@ void checkFixedTexts(Pack& pack) {
   requireTexts(pack, {1448, 1449, 1496, 1687, {1890, 1894}}, "building upgrades and categories");
   requireTexts(pack, {{1666, 1679}}, "attribute bonuses");
   requireTexts(pack, {{1764, 1766}}, "the smithy's odds");
+  requireTexts(pack, {1720}, "the price in a question");
   requireTexts(
       pack,
       {1451, {1457, 1460}, 1468, 1469, 1471, 1712, 1729, 1731, 1736, 1737, 1739, 1753, 1817, 1889, 2168},

@@ -34,6 +34,7 @@ Ref<Node> addText(const Rows& rows, Node* panel, std::string_view text) {
 Ref<Node> refurnish(MessageBoxLayer* box, Row sign, std::string_view text, Object* target) {
   const Rows rows(target);
   box->removeAll();
+  addShade(*box);
   const Ref<Node> panel = rows.add(kSignPanel, box);
   rows.add(sign, box);
   Ref<Node> label = addText(rows, panel, text);
@@ -50,6 +51,7 @@ Ref<MessageBoxLayer> MessageBoxLayer::create(std::string_view text, int priority
 bool MessageBoxLayer::init(std::string_view text, int priority) {
   setSize(kBoxSize);
   centerOnScreen(*this);
+  addShade(*this);
 
   const auto background = NineSlice::create(TableHelper::IconPath(kBackgroundIcon));
   background->setSize(kBoxSize);

@@ -12,6 +12,7 @@ enum Row { kBackground = 398, kButton = 5000, kButtonTitle = 5001 };
 constexpr Size kSizeWithoutBackground{460, 200};
 constexpr char kFont[] = "STXINWEI";
 constexpr float kFontSize = 25;
+constexpr Point kCenter{0.5, 0.5};
 // In parts of the box.
 constexpr float kMiddle = 0.5f, kTextHeight = 0.7f, kButtonHeight = 0.3f, kButtonInset = 0.3f;
 
@@ -47,12 +48,11 @@ void MsgBoxCommonLayer::addMenuItem(std::string_view leftText, std::string_view 
 }
 
 void MsgBoxCommonLayer::addButton(std::string_view text, float partOfWidth) {
-  const auto button = rows_.add<PictureItem>(kButton, menu_, {.onTap = [this] { remove(); }});
-  button->setAnchor({kMiddle, kMiddle});
-  button->setPosition(placeAt(partOfWidth, kButtonHeight));
-  const auto title = rows_.add<Label>(kButtonTitle, button, {.text = text});
-  title->setAnchor({kMiddle, kMiddle});
-  title->setPosition(button->size().center());
+  const auto button = rows_.add<PictureItem>(
+      kButton, menu_,
+      {.anchor = kCenter, .position = placeAt(partOfWidth, kButtonHeight), .onTap = [this] { remove(); }});
+  rows_.add<Label>(kButtonTitle, button,
+                   {.text = text, .anchor = kCenter, .position = button->size().center()});
   buttons_.push_back(button);
 }
 

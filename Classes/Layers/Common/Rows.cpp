@@ -35,13 +35,24 @@ void reportWrongType(int id, const Node* built) {
                              std::to_string(row->type) + ", which its screen cannot use");
 }
 
-void applyOptions(Node& node, const RowOptions& options, const Object* owner) {
-  auto* button = as<Button>(&node);
-  if (button && options.text) button->setTitle(*options.text);
+void applyLook(Node& node, const RowOptions& options) {
+  if (options.text) {
+    if (auto* button = as<Button>(&node)) button->setTitle(*options.text);
+    if (auto* digits = as<GlyphLabel>(&node)) digits->setText(*options.text);
+  }
+  if (options.picture) {
+    if (auto* sprite = as<Sprite>(&node)) sprite->setPicture(pictures().get(*options.picture));
+  }
+  if (options.color) node.setColor(*options.color);
+  if (options.anchor) node.setAnchor(*options.anchor);
+  if (options.position) node.setPosition(*options.position);
+}
+
+void applyTouch(Node& node, const RowOptions& options, const Object* owner) {
   if (options.priority) node.setTouchPriority(*options.priority);
   if (!options.onTap) return;
   const std::function<void()> onTap = owner ? guard(owner, options.onTap) : options.onTap;
-  if (button) button->on(Button::Release, onTap);
+  if (auto* button = as<Button>(&node)) button->on(Button::Release, onTap);
   if (auto* item = as<MenuItem>(&node)) item->setHandler(onTap);
 }
 
@@ -65,7 +76,8 @@ Ref<T> Rows::make(int id, Node* parent, const RowOptions& options) const {
     UIComponent::SetNodePostion(id, parent, node);
   }
   node->setTag(options.tag);
-  applyOptions(*node, options, owner_);
+  applyLook(*node, options);
+  applyTouch(*node, options, owner_);
   return node;
 }
 
@@ -89,15 +101,16 @@ void Rows::addAll(std::initializer_list<int> ids, Node* parent) const {
 
 void addAtRow(int id, Node* parent, Node* node, int z, int tag) {
   UIComponent::SetNodePostion(id, parent, node);
-  parent->add(node, z, tag);
+  if (parent) parent->add(node, z, tag);
 }
 
 Ref<Menu> addMenu(Node* parent, std::optional<int> priority, int z, int tag) {
   Ref<Menu> menu = Menu::create();
   menu->setAnchor({});
   menu->setPosition({});
-  menu->setSize(parent->size());
   if (priority) menu->setTouchPriority(*priority);
+  if (!parent) return menu;
+  menu->setSize(parent->size());
   parent->add(menu, z, tag);
   return menu;
 }

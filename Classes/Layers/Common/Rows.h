@@ -13,10 +13,16 @@ namespace game {
 
 // What a screen adds to a row. Name only what you need, in this order.
 struct RowOptions {
-  // UTF-8, for a label, a button or rich text. A label keeps its row's text for an empty one.
+  // UTF-8, for a label of either kind, a button or rich text. A `Label` keeps its row's text for an empty
+  // one.
   std::optional<std::string_view> text;
   // The size in which a label wraps.
   std::optional<engine::Size> box;
+  // The file that a sprite shows instead of its row's.
+  std::optional<std::string_view> picture;
+  // Instead of the row's.
+  std::optional<engine::Color> color;
+  std::optional<engine::Point> anchor, position;
   int z = 0;
   int tag = engine::Node::kNoTag;
   // Of a button or an input; without it they take that of their layer.

@@ -35,7 +35,7 @@ enum Row {
 constexpr char kReportText[] =
     "{#0055251d{#00a3281a关羽}率军攻破{#001b5fa5汜水关}，缴获{pui/kit/silver.png}12800、{pui/kit/"
     "gold.png}60，"
-    "士气大振。\n{#002c7a26帅府已可升级}，请主公定夺。}";
+    "三军士气大振。\n{#002c7a26帅府已可升级}，请主公定夺。}";
 constexpr char kToast[] = "粮草不足，请先征收";
 constexpr char kNotice[] = "服务器将在十分钟后维护，请主公及时收兵。";
 constexpr char kSuccess[] = "账号绑定成功";

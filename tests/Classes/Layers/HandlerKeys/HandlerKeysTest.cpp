@@ -15,7 +15,7 @@ TEST(SamplePack, NamesOnlyHandlersThatAScreenRegisters) {
 }
 
 TEST(SamplePack, PutsEachKeyOnTheKindOfRowThatItServes) {
-  GetTable().loadFolder(kPack);
+  GetTable().loadFolder(std::string(kPack) + "/config");
   ASSERT_FALSE(GetTable().component.empty());
   for (const UIComponentRecord& row : GetTable().component) {
     if (row.handler.empty()) continue;

@@ -140,6 +140,18 @@ TEST_F(Components, RowsArePlacedAgainstTheirParentOrTheScreen) {
   EXPECT_EQ(UIComponent::GetUISize(99), Size());
 }
 
+TEST_F(Components, OptionsGoBeforeWhatTheRowSays) {
+  load("type=3 xOffset=5 image=ui/kit/gold.png\nid=2 type=10 text=1 image=Number/Number-20.fnt");
+  const auto screen = Layer::create();
+  const Rows rows(screen.get());
+  rows.add(1, {.picture = "ui/kit/close.png", .anchor = Point(), .position = Point(1, 2), .z = 3, .tag = 4});
+  rows.add(2, {.text = "42", .color = Color(1, 2, 3), .tag = 5});
+  EXPECT_EQ(screen->children().back()->tag(), 4);
+  EXPECT_EQ(screen->child(4)->boundingBox(), Rect(1, 2, 52, 52));
+  EXPECT_EQ(screen->child<GlyphLabel>(5)->text(), "42");
+  EXPECT_EQ(screen->child(5)->color(), Color(1, 2, 3));
+}
+
 TEST_F(Components, ChildrenAreBuiltInOrderPastMissingRowsAndLoops) {
   const auto root = build(
       "type=9 width=200 height=100 children=3,99,2,3\n"
