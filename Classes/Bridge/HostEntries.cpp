@@ -1,9 +1,8 @@
-// What the library exports. The Java host calls all but the load hook on the engine thread.
+// The entries that the library exports for the Java host, which calls them on the engine thread.
 #include <jni.h>
 
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Bridge/JavaText.h"
-#include "engine/host/JavaVm.h"
 
 namespace {
 
@@ -12,8 +11,6 @@ game::AndroidInterface& bridge() { return *game::AndroidInterface::getInstane();
 }  // namespace
 
 extern "C" {
-
-JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) { return engine::setJavaVm(vm); }
 
 JNIEXPORT void JNICALL Java_com_vexa_torvi_torviVideoDelegate_nativePlayVideoFinish(JNIEnv*, jobject,
                                                                                     jboolean value) {

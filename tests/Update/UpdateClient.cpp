@@ -29,6 +29,7 @@ int main(int argc, char** argv) {
   if (argc != 5) return EXIT_FAILURE;
   engine::files().setPackageRoot(argv[1]);
   engine::files().setWritableFolder(argv[2]);
+  engine::files().setSearchPaths({"config"});
   tick();
   game::CVersion& version = *game::CVersion::GetSingletonPtr();
   version.initVer();

@@ -25,6 +25,8 @@ constexpr float kMargin = 14;
 constexpr float kGap = 12;
 constexpr float kThumbWidth = 4;
 constexpr float kShortestThumb = 24;
+// Keeps the thumb clear of a frame's corners and its close button.
+constexpr float kTrackInset = 30;
 constexpr engine::Color kThumbColor{0xB4, 0x8A, 0x50};
 
 engine::TextStyle styleOf(TextBlock::Kind kind, float width) {
@@ -104,10 +106,11 @@ void PageView::placeThumb() {
   const float window = size().height, hidden = view_->contentSize().height - window;
   thumb_->setVisible(hidden > 0);
   if (hidden <= 0) return;
-  const float length = std::max(window * window / (window + hidden), kShortestThumb);
+  const float track = window - 2 * kTrackInset;
+  const float length = std::max(track * window / (window + hidden), kShortestThumb);
   const float unread = std::clamp(-view_->offset().y / hidden, 0.0f, 1.0f);
   thumb_->setSize({kThumbWidth, length});
-  thumb_->setPosition({size().width - kThumbWidth, unread * (window - length)});
+  thumb_->setPosition({size().width - kThumbWidth, kTrackInset + unread * (track - length)});
 }
 
 }  // namespace desktop
