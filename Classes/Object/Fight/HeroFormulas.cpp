@@ -24,6 +24,7 @@ struct HeroQuery {
   const DBItem* hero;
   bool withEquipment;
   const FriendInfo* fightFriend;
+  WornPieces ownPieces;
 };
 
 int valueOf(const HeroQuery& query, HeroDataType type);
@@ -90,11 +91,18 @@ int64_t heroBonus(const HeroQuery& query, float& multiplier, HeroDataType type, 
   return sum;
 }
 
+bool affects(int modifierId, HeroDataType type) {
+  return modifierId != kNone && std::ranges::count(GetTable().modifier.row(modifierId).attr, type) > 0;
+}
+
 int64_t relationBonuses(const HeroQuery& query, float& multiplier, HeroDataType type) {
+  if (type == HP) type = MAXHP;
   int64_t sum = 0;
   for (int relationId : query.row.relation) {
-    if (!Check_Relation(query.lineup, relationId, query.hero)) continue;
-    sum += heroBonus(query, multiplier, type == HP ? MAXHP : type, GetTable().relation.row(relationId).bonus);
+    // Whether a relation holds takes a search of the bags; most have no bearing on this value anyway.
+    const int bonus = relationId == kNone ? kNone : GetTable().relation.row(relationId).bonus;
+    if (!affects(bonus, type) || !Check_Relation(query.lineup, relationId, query.hero)) continue;
+    sum += heroBonus(query, multiplier, type, bonus);
   }
   return sum;
 }
@@ -110,17 +118,20 @@ int64_t skillBonuses(const HeroQuery& query, float& multiplier, HeroDataType typ
   return sum;
 }
 
-const DBItem* wornPiece(const HeroQuery& query, int slot) {
-  if (!query.fightFriend) return query.lineup.worn(*query.hero, slot);
-  return itemExData(*query.hero, slot) == kNone ? nullptr : wornByFriend(*query.fightFriend, slot);
+WornPieces piecesOfFriend(const HeroQuery& query) {
+  WornPieces pieces{};
+  for (size_t i = 0; i < pieces.size(); ++i) {
+    const int slot = kEquipmentSlots[i];
+    if (itemExData(*query.hero, slot) != kNone) pieces[i] = wornByFriend(*query.fightFriend, slot);
+  }
+  return pieces;
 }
 
 int64_t equipmentBonuses(const HeroQuery& query, float& multiplier, HeroDataType type) {
   int64_t sum = 0;
-  for (int slot : kEquipmentSlots) {
-    if (const DBItem* piece = wornPiece(query, slot)) {
+  for (const DBItem* piece : query.fightFriend ? piecesOfFriend(query) : query.ownPieces) {
+    if (piece)
       sum += GetEquipAttr(multiplier, type, tableIdOf(*piece), itemExNumber(*piece, EEDT_ENHANCELEVEL));
-    }
   }
   return sum;
 }
@@ -190,10 +201,7 @@ bool Check_Relation(const Lineup& lineup, int relationId, const DBItem* hero) {
       return classId == kNone || Check_HeroClass(lineup, classId);
     });
   }
-  return hero && std::ranges::any_of(kEquipmentSlots, [&](int slot) {
-           const DBItem* piece = lineup.worn(*hero, slot);
-           return piece && tableIdOf(*piece) == relation->requiredEquip;
-         });
+  return hero && lineup.wears(*hero, relation->requiredEquip);
 }
 
 int GetHeroData(const Lineup& lineup, int heroId, int level, HeroDataType type, const DBItem* hero,
@@ -202,7 +210,8 @@ int GetHeroData(const Lineup& lineup, int heroId, int level, HeroDataType type, 
   const heroRecord* row = GetTable().hero[heroId];
   if (!row || type == EXPERIENCE || type >= HERODATACOUNT) return 0;
   if (type == UNITTYPE) return row->troopType;
-  return valueOf({lineup, *row, level, hero, withEquipment, fightFriend}, type);
+  const WornPieces pieces = hero && withEquipment ? lineup.allWorn(*hero) : WornPieces{};
+  return valueOf({lineup, *row, level, hero, withEquipment, fightFriend, pieces}, type);
 }
 
 int GetLevelUpNeedExp(int base, int level) { return truncated(level * std::pow(base, 1.5)); }

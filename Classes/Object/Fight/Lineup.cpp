@@ -6,12 +6,26 @@
 namespace game {
 
 const DBItem* Lineup::worn(const DBItem& hero, int slot) const {
-  const int64_t id = itemExData(hero, slot);
-  if (id < 0) return nullptr;
+  return allWorn(hero)[slot - HEDT_EQUIP_WEAPON];
+}
+
+WornPieces Lineup::allWorn(const DBItem& hero) const {
+  const int64_t weapon = itemExData(hero, HEDT_EQUIP_WEAPON);
+  const int64_t armor = itemExData(hero, HEDT_EQUIP_ARMOR);
+  const int64_t assist = itemExData(hero, HEDT_EQUIP_ASSIST);
+  WornPieces pieces{};
+  if (weapon < 0 && armor < 0 && assist < 0) return pieces;
   for (const DBItem& item : equipment.items()) {
-    if (item.id() == static_cast<uint64_t>(id)) return &item;
+    const auto id = static_cast<int64_t>(item.id());
+    if ((id != weapon && id != armor && id != assist) || id < 0) continue;
+    pieces[id == weapon ? 0 : id == armor ? 1 : 2] = &item;
   }
-  return nullptr;
+  return pieces;
+}
+
+bool Lineup::wears(const DBItem& hero, int equipItemId) const {
+  return std::ranges::any_of(allWorn(hero),
+                             [&](const DBItem* piece) { return piece && tableIdOf(*piece) == equipItemId; });
 }
 
 const DBItem* wornByFriend(const FriendInfo& fightFriend, int slot) {

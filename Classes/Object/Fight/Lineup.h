@@ -7,6 +7,9 @@
 
 namespace game {
 
+// The pieces at kEquipmentSlots; null for an empty one.
+using WornPieces = std::array<const DBItem*, 3>;
+
 // A player's side of a fight, as a snapshot of two bags. Fights and formulas read this and never the player
 // model.
 struct Lineup {
@@ -15,6 +18,9 @@ struct Lineup {
 
   // The piece that `hero` wears at HEDT_EQUIP_WEAPON, _ARMOR or _ASSIST, or null.
   const DBItem* worn(const DBItem& hero, int slot) const;
+  // All three in one search of the bag.
+  WornPieces allWorn(const DBItem& hero) const;
+  bool wears(const DBItem& hero, int equipItemId) const;
 };
 
 constexpr std::array<int, 3> kEquipmentSlots{HEDT_EQUIP_WEAPON, HEDT_EQUIP_ARMOR, HEDT_EQUIP_ASSIST};

@@ -18,8 +18,7 @@ bool isFieldStale() { return GetPlayer()->NeedUpdateBag(HEROUSED); }
 // Nobody on the field, and of the equipment only what `hero` wears.
 Lineup loneLineup(const DBItem* hero) {
   Lineup lone;
-  for (int slot : kEquipmentSlots) {
-    const DBItem* piece = hero ? playerData().lineup.worn(*hero, slot) : nullptr;
+  for (const DBItem* piece : hero ? playerData().lineup.allWorn(*hero) : WornPieces{}) {
     if (piece) *lone.equipment.add_items() = *piece;
   }
   return lone;

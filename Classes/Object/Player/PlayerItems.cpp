@@ -94,11 +94,7 @@ bool PlayerItems::IsCanEquip(int heroId, int kind, int itemId) const {
 }
 
 bool PlayerItems::CheckHeroEquip(const DBItem* hero, int equipTableId) const {
-  if (!hero || GetPlayer()->GetBagNowCount(EQUIP) == 0) return false;
-  return std::ranges::any_of(kEquipmentSlots, [&](int slot) {
-    const DBItem* piece = playerData().lineup.worn(*hero, slot);
-    return piece && tableIdOf(*piece) == equipTableId;
-  });
+  return hero && GetPlayer()->GetBagNowCount(EQUIP) > 0 && playerData().lineup.wears(*hero, equipTableId);
 }
 
 bool PlayerItems::IsHaveFullBag(PlayerBagType& out) const {
