@@ -31,16 +31,19 @@ def _robe(look):
 
 def _bare(look):
     return [path(SHOULDERS, look.skin), _seams("M0 50 V66 M-24 64 Q-10 72 0 66 Q10 72 24 64 M-32 56 V84 M32 56 V84"),
-            path("M-34 38 L-20 35 L34 84 H14 Z", look.dye.middle), [circle(x, y, 3, BRONZE, 1.2) for x, y in ((-16, 47), (-2, 60), (12, 73))]]
+            path("M-34 38 L-20 35 L34 84 H14 Z", look.dye.middle),
+            [circle(x, y, 3, BRONZE, 1.2) for x, y in ((-16, 47), (-2, 60), (12, 73))]]
 
 
 GARBS = {"armour": _armour, "robe": _robe, "bare": _bare}
 
 
 def _elephant():
-    return [path(SHOULDERS, HIDE), both(path("M22 -26 Q62 -44 60 0 Q56 36 24 26 Z", HIDE), path("M30 -16 Q53 -28 51 0 Q48 22 30 18 Z", "#D9A6A0", 0.1)),
+    return [path(SHOULDERS, HIDE), both(path("M22 -26 Q62 -44 60 0 Q56 36 24 26 Z", HIDE),
+                                        path("M30 -16 Q53 -28 51 0 Q48 22 30 18 Z", "#D9A6A0", 0.1)),
             ellipse(0, -2, 32, 36, HIDE), both(path("M14 22 Q18 48 38 46 Q28 38 25 16 Z", LINEN)),
-            path("M-13 12 Q-12 60 -2 70 Q14 76 18 62 Q8 62 9 50 L13 12", HIDE), _seams("M-9 26 h18 M-8 36 h16 M-7 46 h13"),
+            path("M-13 12 Q-12 60 -2 70 Q14 76 18 62 Q8 62 9 50 L13 12", HIDE),
+            _seams("M-9 26 h18 M-8 36 h16 M-7 46 h13"),
             path("M-25 -26 Q0 -46 25 -26 L0 2 Z", RED), circle(0, -22, 6, BRONZE),
             both(circle(17, 0, 3, INK, 0.1), line("M25 -8 L12 -4", INK, 3))]
 
@@ -70,5 +73,6 @@ def card(look, sign):
     return Drawing(width, height, rect(0, 0, width, height, look.silk),
                    line("".join(f"M{x} 0 L0 {x}" for x in range(36, 340, 36)), WHITE, 1.4, opacity=0.1),
                    circle(196, 240, 170, radial(GOLD + "66", GOLD + "00")),
-                   line("M208 78 q21 -27 45 -6 q27 -15 36 12 M250 128 q18 -21 39 -6 q21 -9 27 12", WHITE, 3.4, opacity=0.22),
+                   line("M208 78 q21 -27 45 -6 q27 -15 36 12 M250 128 q18 -21 39 -6 q21 -9 27 12", WHITE, 3.4,
+                        opacity=0.22),
                    group(brushed, x=104, y=108, turn=-4), weapon, group(bust(look), x=170, y=236, scale=2.25))

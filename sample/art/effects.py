@@ -17,7 +17,8 @@ FLAME = "M0 0 C-16 0 -14 -14 -5 -19 Q-4 -25 1 -31 Q4 -22 10 -19 C16 -11 14 0 0 0
 
 def frames(draw, size=(CELL, CELL), count=FRAMES):
     width, height = size
-    return [Drawing(width, height, group(draw((index + 0.5) / count), x=width / 2, y=height / 2)) for index in range(count)]
+    return [Drawing(width, height, group(draw((index + 0.5) / count), x=width / 2, y=height / 2))
+            for index in range(count)]
 
 
 def _fading(t, *parts, **more):
@@ -39,13 +40,15 @@ def _glow(radius, colour):
 
 
 def _flame(x, y, scale):
-    return group(path(FLAME, paint("fire"), 1.4, "#B4371F"), group(path(FLAME, "#FFF0A0"), scale=0.5), x=x, y=y, scale=scale)
+    return group(path(FLAME, paint("fire"), 1.4, "#B4371F"), group(path(FLAME, "#FFF0A0"), scale=0.5), x=x, y=y,
+                 scale=scale)
 
 
 def _rising(t, draw, places=(-22, 4, 22, -8)):
     """draw(x, y) for things that rise from the feet one after the other, for ever."""
     heights = ((t + index / len(places)) % 1 for index in range(len(places)))
-    return [group(draw(x, FEET - 56 * height), opacity=min(1.0, 2 * math.sin(math.pi * height))) for x, height in zip(places, heights)]
+    return [group(draw(x, FEET - 56 * height), opacity=min(1.0, 2 * math.sin(math.pi * height))) for x,
+            height in zip(places, heights)]
 
 
 def _pulse(t):
@@ -70,18 +73,21 @@ def casting(t):
 
 
 def critical(t):
-    return _fading(t, _glow(46, "#FFB545"), group(star(0, 0, 26 + 20 * t, 9, CORE, 1.5, RED, points=8, opacity=0.75), turn=50 * t), _sparks(t, WHITE))
+    return _fading(t, _glow(46, "#FFB545"), group(star(0, 0, 26 + 20 * t, 9, CORE, 1.5, RED, points=8, opacity=0.75),
+                                                  turn=50 * t), _sparks(t, WHITE))
 
 
 def slash(t):
     def cut(progress, turn):
-        return progress > 0 and kit("effect-slash").centred(0, 0, 0.5 + 0.45 * min(1, progress), turn + 30 * min(1, progress))
+        return progress > 0 and kit("effect-slash").centred(0, 0, 0.5 + 0.45 * min(1, progress),
+                                                            turn + 30 * min(1, progress))
     return _fading(t, cut(3 * t, -30), cut(3 * t - 1, 70), t > 0.4 and _sparks(t))
 
 
 def thrust(t):
     reach = min(1, 2.4 * t)
-    return _fading(t, group(polygon([(-46, 0), (-46 + 66 * reach, -9), (-46 + 92 * reach, 0), (-46 + 66 * reach, 9)], CORE, 2, EDGE), turn=-25),
+    return _fading(t, group(polygon([(-46, 0), (-46 + 66 * reach, -9), (-46 + 92 * reach, 0), (-46 + 66 * reach, 9)],
+                                    CORE, 2, EDGE), turn=-25),
                    t > 0.3 and group(ellipse(0, 0, 10 * t, 38 * t, None, 3, WHITE), turn=-25), t > 0.3 and _sparks(t))
 
 
@@ -95,18 +101,22 @@ def volley(t):
 
 def blaze(t):
     height = math.sin(math.pi * t**0.7)
-    return _fading(t, _glow(44, "#FF8A30"), [_flame(x, 34, size * height + 0.2) for x, size in ((-22, 1.1), (22, 1.2), (0, 2.1))])
+    return _fading(t, _glow(44, "#FF8A30"),
+                   [_flame(x, 34, size * height + 0.2) for x, size in ((-22, 1.1), (22, 1.2), (0, 2.1))])
 
 
 def thunder(t):
-    bolt = polygon([(4, -48), (-14, -12), (-2, -12), (-12, 28), (18, -20), (5, -20), (20, -48)], "#FFFBD0", 2.4, "#3A9BE0")
+    bolt = polygon([(4, -48), (-14, -12), (-2, -12), (-12, 28), (18, -20), (5, -20), (20, -48)], "#FFFBD0", 2.4,
+                   "#3A9BE0")
     return _fading(t, _glow(46, BLUE), group(bolt, scale=(-1 if int(t * FRAMES) % 3 == 1 else 1, 1)),
                    ellipse(0, FEET, 42 * t, 14 * t, None, 3, WHITE), _sparks(t, "#D5F2FF"))
 
 
 def flood(t):
-    wave = path("M-42 0 Q-36 -52 4 -56 Q30 -56 30 -34 Q18 -44 8 -34 Q4 -10 42 0 Z", gradient(WHITE, BLUE, "#2F7FC0"), 2, "#1B5FA5")
-    return _fading(t, ellipse(0, 30, 30 + 14 * t, 11, BLUE, 2, WHITE), group(wave, x=-8 + 14 * t, y=32, scale=(0.85, 0.2 + math.sin(math.pi * t))),
+    wave = path("M-42 0 Q-36 -52 4 -56 Q30 -56 30 -34 Q18 -44 8 -34 Q4 -10 42 0 Z", gradient(WHITE, BLUE, "#2F7FC0"), 2,
+                "#1B5FA5")
+    return _fading(t, ellipse(0, 30, 30 + 14 * t, 11, BLUE, 2, WHITE),
+                   group(wave, x=-8 + 14 * t, y=32, scale=(0.85, 0.2 + math.sin(math.pi * t))),
                    [circle(x, y, 3.5, "#D5F2FF", 1, "#1B5FA5") for x, y in _around(7, 42 * t) if t > 0.4])
 
 
@@ -117,7 +127,8 @@ def curse(t):
 
 
 def roar(t):
-    return _fading(t, [circle(0, 0, radius, None, 5 - 3 * t, colour) for radius, colour in ((8 + 37 * t, EDGE), (4 + 28 * t, CORE), (18 * t, WHITE))],
+    return _fading(t, [circle(0, 0, radius, None, 5 - 3 * t, colour) for radius,
+                       colour in ((8 + 37 * t, EDGE), (4 + 28 * t, CORE), (18 * t, WHITE))],
                    _sparks(t, WHITE, 12))
 
 
@@ -129,7 +140,8 @@ def healing(t):
 def revival(t):
     width = 6 + 44 * math.sin(math.pi * t)
     return _fading(t, rect(-width / 2, -48, width, 78, gradient(CORE + "00", CORE + "CC", WHITE), 6),
-                   ellipse(0, FEET + 4, 20 + 22 * t, 7 + 7 * t, None, 3, "#FFD65A"), _rising(t, lambda x, y: star(x, y, 8, 2, WHITE, points=4)))
+                   ellipse(0, FEET + 4, 20 + 22 * t, 7 + 7 * t, None, 3, "#FFD65A"),
+                   _rising(t, lambda x, y: star(x, y, 8, 2, WHITE, points=4)))
 
 
 # Looped for as long as a buff lasts; they leave the face free.
@@ -143,7 +155,8 @@ def poisoned(t):
 
 
 def stunned(t):
-    return [ellipse(0, -26, 22, 7, None, 1.5, CORE, opacity=0.7), [star(x, y - 26, 7, 3, "#FFE27A", 1.3) for x, y in _around(3, 22, t / 3, 0.32)]]
+    return [ellipse(0, -26, 22, 7, None, 1.5, CORE, opacity=0.7), [star(x, y - 26, 7, 3, "#FFE27A", 1.3) for x,
+                                                                   y in _around(3, 22, t / 3, 0.32)]]
 
 
 def confused(t):
@@ -151,11 +164,13 @@ def confused(t):
 
 
 def sealed(t):
-    return group(rect(-9, -13, 18, 26, "#F6DE6A", 1, 1.5), label("封", 0, 0, 14, RED, bold=True), x=-24, y=-12 - 4 * _pulse(t), turn=-12)
+    return group(rect(-9, -13, 18, 26, "#F6DE6A", 1, 1.5), label("封", 0, 0, 14, RED, bold=True), x=-24,
+                 y=-12 - 4 * _pulse(t), turn=-12)
 
 
 def mired(t):
-    return [ellipse(0, FEET, 16 + 14 * phase, 5 + 5 * phase, None, 3, "#3A8FD0", opacity=1 - phase) for phase in (t, (t + 0.5) % 1)]
+    return [ellipse(0, FEET, 16 + 14 * phase, 5 + 5 * phase, None, 3, "#3A8FD0", opacity=1 - phase)
+            for phase in (t, (t + 0.5) % 1)]
 
 
 def weakened(t):
@@ -172,7 +187,8 @@ def shielded(t):
 
 
 def aura(t):
-    return [ellipse(0, FEET, 27, 9, None, 2, CORE, opacity=0.8), [circle(x, y + FEET, 2.6, WHITE, 1, EDGE) for x, y in _around(4, 27, t / 4, 1 / 3)]]
+    return [ellipse(0, FEET, 27, 9, None, 2, CORE, opacity=0.8), [circle(x, y + FEET, 2.6, WHITE, 1, EDGE) for x,
+                                                                  y in _around(4, 27, t / 4, 1 / 3)]]
 
 
 # Missiles point up.
@@ -195,9 +211,12 @@ def fire_ball(t):
 
 def beam(t):
     half = 6 + 4 * _pulse(2 * t)
-    return [rect(-2 * half, -64, 4 * half, 128, gradient(EDGE + "00", EDGE, EDGE + "00", towards=(1, 0))), rect(-half / 2, -64, half, 128, CORE)]
+    return [rect(-2 * half, -64, 4 * half, 128, gradient(EDGE + "00", EDGE, EDGE + "00", towards=(1, 0))),
+            rect(-half / 2, -64, half, 128, CORE)]
 
 
 def tower_bolt(t):
-    return [polygon([(-6, -20), (6, -20), (0, 40 + 20 * _pulse(2 * t))], gradient(CORE, EDGE + "00")), rod("M0 -24 V16", "#A8733C", 3),
-            polygon([(0, -40), (7, -22), (-7, -22)], paint("steel"), 1.6), polygon([(0, 10), (7, 22), (0, 18), (-7, 22)], RED, 1.3, INK)]
+    return [polygon([(-6, -20), (6, -20), (0, 40 + 20 * _pulse(2 * t))], gradient(CORE, EDGE + "00")),
+            rod("M0 -24 V16", "#A8733C", 3),
+            polygon([(0, -40), (7, -22), (-7, -22)], paint("steel"), 1.6),
+            polygon([(0, 10), (7, 22), (0, 18), (-7, 22)], RED, 1.3, INK)]

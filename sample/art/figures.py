@@ -50,7 +50,8 @@ STROKES = {
               "back": (((64, 56), -30), ((60, 34), -80), ((60, 30), -85), ((64, 56), -30))},
     "cast": dict.fromkeys(("right", "front", "back"), (((64, 60), -8), ((66, 52), 5), ((68, 54), 32), ((66, 60), 18))),
 }
-USES = {"spear": "thrust", "serpent": "thrust", "crossbow": "thrust", "bow": "shoot", "fan": "cast", "round_fan": "cast",
+USES = {"spear": "thrust", "serpent": "thrust", "crossbow": "thrust", "bow": "shoot", "fan": "cast",
+        "round_fan": "cast",
         "staff": "cast", "gourd": "cast"}
 
 
@@ -61,7 +62,8 @@ def poses(weapon):
         return [Pose(facing), Pose(facing, turn=9, sink=1)]
 
     def attack(facing):
-        flourish = {"swing": f"arc {facing}", "cast": "magic", "thrust": "speed" if facing == "right" else ""}.get(use, "")
+        flourish = {"swing": f"arc {facing}", "cast": "magic", "thrust": "speed"
+                    if facing == "right" else ""}.get(use, "")
         leans = (-5, -2, 6, 2) if facing == "right" else (0,) * 4
         return [Pose(facing, hand, turn, lean=lean, **(dict(mood="shout", sign=flourish, step=1) if index == 2 else {}))
                 for index, ((hand, turn), lean) in enumerate(zip(STROKES[use][facing], leans))]
@@ -72,7 +74,8 @@ def poses(weapon):
     def walk(facing):
         return [Pose(facing, turn=10 + 5 * step, sink=-(step > 0) * 2, lean=2 * step, step=step) for step in (-1, 1)]
 
-    hit = [Pose("front", turn=22, lean=-9, mood="hurt", sign="blow"), Pose("front", turn=28, lean=-4, sink=2, mood="hurt")]
+    hit = [Pose("front", turn=22, lean=-9, mood="hurt", sign="blow"),
+           Pose("front", turn=28, lean=-4, sink=2, mood="hurt")]
     win = [Pose("front", (66, 58), 4), Pose("front", (67, 50), 8, sink=-3, mood="shout", sign="stars")]
     dodge = [Pose("front", turn=16, lean=12, sign="speed")]
     return (stand("back") + attack("back") + tired("back") + walk("back") + stand("front") + hit + attack("front") + win + dodge
@@ -82,8 +85,10 @@ def poses(weapon):
 @cache
 def _torso(look):
     if look.garb == "robe":
-        return group(path("M38 53 H58 L64 78 Q48 82 32 78 Z", look.dye.middle, 1.9), line("M42 54 L48 63 L54 54", LINEN, 3),
-                     line("M34 76 Q48 79.5 62 76", look.cloth.light, 2), rect(35.5, 64, 25, 4, look.cloth.dark, 1.6, 1.4))
+        return group(path("M38 53 H58 L64 78 Q48 82 32 78 Z", look.dye.middle, 1.9),
+                     line("M42 54 L48 63 L54 54", LINEN, 3),
+                     line("M34 76 Q48 79.5 62 76", look.cloth.light, 2),
+                     rect(35.5, 64, 25, 4, look.cloth.dark, 1.6, 1.4))
     return group(path("M37 64 H59 L63 75 Q48 80 33 75 Z", look.cloth.middle, 1.9),
                  line("M41 66 L39 76 M48 66 V78 M55 66 L57 76", INK, 1.1, opacity=0.5),
                  rect(36, 53, 24, 14, look.skin if look.garb == "bare" else look.metal, 5, 1.9),
@@ -123,42 +128,52 @@ def _upper(look, pose, **more):
 
 def _on_foot(look, pose):
     stride = 3 * pose.step if pose.facing == "right" else 0
-    legs = [rect(x - side * stride, 70 - 3 * (pose.step == side), 8, 11, BOOT, 3, 1.8) for x, side in ((38, -1), (50, 1))]
+    legs = [rect(x - side * stride, 70 - 3 * (pose.step == side), 8, 11, BOOT, 3, 1.8) for x,
+            side in ((38, -1), (50, 1))]
     return [legs, _upper(look, pose)]
 
 
 def _horse(coat, mane, pose):
     kick = 5 * pose.step
-    return group(rod(f"M30 66 L{26 - kick} 80 M38 68 L{40 + kick} 80 M58 68 L{56 - kick} 80 M66 66 L{70 + kick} 80", coat, 4.6, 1.7),
+    return group(rod(f"M30 66 L{26 - kick} 80 M38 68 L{40 + kick} 80 M58 68 L{56 - kick} 80 M66 66 L{70 + kick} 80",
+                     coat, 4.6, 1.7),
                  path("M22 56 Q10 58 12 74 Q18 72 20 64 Z", mane, 1.7),
-                 path("M20 60 Q20 50 34 50 L58 52 Q66 46 72 34 L76 30 L79 35 Q90 42 91 48 Q90 53 84 52 L77 49 Q76 64 68 70 "
-                      "Q44 74 26 70 Q20 68 20 60 Z", coat, 2), path("M60 52 Q64 40 73 31 L68 30 Q58 38 55 51 Z", mane, 1.4),
+                 path("M20 60 Q20 50 34 50 L58 52 Q66 46 72 34 L76 30 L79 35 Q90 42 91 48 Q90 53 84 52 L77 49 "
+                      "Q76 64 68 70 "
+                      "Q44 74 26 70 Q20 68 20 60 Z", coat, 2), path("M60 52 Q64 40 73 31 L68 30 Q58 38 55 51 Z", mane,
+                                                                    1.4),
                  circle(80, 41, 1.8, INK), line("M76 46 H88 M77 36 L74 49", GOLD, 2),
                  path("M36 50 H56 L58 64 Q46 68 34 64 Z", "#CB3F28", 1.6), line("M34 62 Q46 66 58 62", GOLD, 2), x=-3)
 
 
 def _on_horse(look, pose):
     """The horse is always seen from the side, by which riders are known; only the rider turns."""
-    return [_horse(*look.coat, pose), rect(44, 62, 8, 10, BOOT, 3, 1.8), _upper(look, pose._replace(sink=min(pose.sink, 3)), y=-11)]
+    return [_horse(*look.coat, pose), rect(44, 62, 8, 10, BOOT, 3, 1.8),
+            _upper(look, pose._replace(sink=min(pose.sink, 3)), y=-11)]
 
 
 def _with_engine(look, pose):
     throw = 25 if pose.mood == "shout" else -28
     arm = group(rod("M0 8 V-34", SHAFT, 3.4), path("M-2 -42 q-12 7 0 13 Z", paint("walnut"), 1.6),
                 throw < 0 and circle(3, -36, 5, paint("rock"), 1.5), x=74, y=58, turn=throw + 22)
-    engine = [arm, rod("M60 74 L74 54 L88 74", SHAFT, 3.6), rect(52, 69, 42, 6, paint("wood"), 2, 1.7), wheel(61, 77, 7), wheel(85, 77, 7)]
+    engine = [arm, rod("M60 74 L74 54 L88 74", SHAFT, 3.6), rect(52, 69, 42, 6, paint("wood"), 2, 1.7),
+              wheel(61, 77, 7), wheel(85, 77, 7)]
     return [engine, group(_on_foot(look, pose._replace(sign="")), x=-16)]
 
 
 def _on_elephant(look, pose):
     kick = 3 * pose.step
     trunk = "M80 46 Q96 44 92 24" if pose.mood == "shout" else "M80 46 Q92 56 87 72"
-    return [rod(f"M22 62 L{20 - kick} 78 M34 62 L{35 + kick} 78 M52 62 L{51 - kick} 78 M63 62 L{65 + kick} 78", "#8C939C", 9, 1.6),
+    return [rod(f"M22 62 L{20 - kick} 78 M34 62 L{35 + kick} 78 M52 62 L{51 - kick} 78 M63 62 L{65 + kick} 78",
+                "#8C939C", 9, 1.6),
             rod("M12 48 Q4 54 6 64", "#8C939C", 2), ellipse(41, 52, 31, 20, HIDE, 1.8),
             group(_upper(look, pose._replace(sign="")), x=15, y=-7, scale=0.55),
-            path("M24 34 H56 L58 60 Q41 66 23 60 Z", RED, 1.6), line("M24 56 Q41 62 57 56", GOLD, 2.4), circle(40, 46, 5, BRONZE, 1.2),
-            rod(trunk, "#9AA0A9", 7, 1.6), circle(72, 42, 15, HIDE, 1.8), path("M68 30 Q50 26 53 46 Q58 60 68 50 Z", HIDE, 1.6),
-            path("M76 51 Q84 60 96 52 Q86 54 82 47 Z", LINEN, 1.3), circle(78, 39, 1.7, INK), path("M68 27 Q80 26 85 36 L74 34 Z", RED, 1.3)]
+            path("M24 34 H56 L58 60 Q41 66 23 60 Z", RED, 1.6), line("M24 56 Q41 62 57 56", GOLD, 2.4),
+            circle(40, 46, 5, BRONZE, 1.2),
+            rod(trunk, "#9AA0A9", 7, 1.6), circle(72, 42, 15, HIDE, 1.8),
+            path("M68 30 Q50 26 53 46 Q58 60 68 50 Z", HIDE, 1.6),
+            path("M76 51 Q84 60 96 52 Q86 54 82 47 Z", LINEN, 1.3), circle(78, 39, 1.7, INK),
+            path("M68 27 Q80 26 85 36 L74 34 Z", RED, 1.3)]
 
 
 # How a mount is drawn, at what scale, and half the width of its shadow
@@ -168,5 +183,6 @@ MOUNTS = {"": (_on_foot, 0.88, 16), "horse": (_on_horse, 0.8, 24), "engine": (_w
 
 def frames(look):
     draw, scale, shadow = MOUNTS[look.mount]
-    return [Drawing(CELL, CELL, group(ellipse(*FEET, shadow, 4.6, INK, opacity=0.28), draw(look, pose), SIGNS[pose.sign],
+    return [Drawing(CELL, CELL, group(ellipse(*FEET, shadow, 4.6, INK, opacity=0.28), draw(look, pose),
+                                      SIGNS[pose.sign],
                                       y=-3, scale=scale, about=FEET)) for pose in poses(look.weapon)]

@@ -37,9 +37,11 @@ def mallet():
 
 def shard(colour):
     return icon(widgets.glow(76, colour).centred(40, 40),
-                polygon([(44, 8), (63, 32), (55, 64), (32, 72), (17, 44), (26, 20)], gradient(WHITE, colour, colour), 2.4),
+                polygon([(44, 8), (63, 32), (55, 64), (32, 72), (17, 44), (26, 20)], gradient(WHITE, colour, colour),
+                        2.4),
                 polygon([(44, 8), (63, 32), (55, 64), (32, 72), (44, 40)], INK, opacity=0.2),
-                line("M17 44 L44 40 L63 32 M44 8 V40 L32 72", INK, 1.3, opacity=0.45), widgets.spark(22).centred(60, 17))
+                line("M17 44 L44 40 L63 32 M44 8 V40 L32 72", INK, 1.3, opacity=0.45),
+                widgets.spark(22).centred(60, 17))
 
 
 def playing_cards():
@@ -50,7 +52,8 @@ def playing_cards():
 
 
 def kite():
-    return icon(line("M40 44 Q30 74 10 72", CREAM, 1.6), path("M34 46 L26 72 L40 58 L54 72 L46 46 Z", paint("indigo"), 2),
+    return icon(line("M40 44 Q30 74 10 72", CREAM, 1.6), path("M34 46 L26 72 L40 58 L54 72 L46 46 Z", paint("indigo"),
+                                                              2),
                 path("M40 24 Q20 12 5 24 Q12 46 40 44 Q68 46 75 24 Q60 12 40 24 Z", paint("cinnabar"), 2.2),
                 [circle(x, 30, 5, GOLD, 1.3) for x in (21, 59)], ellipse(40, 34, 8, 19, paint("paper"), 2),
                 [circle(x, 24, 1.8, INK) for x in (36.5, 43.5)], path("M37 28 h6 l-3 5 Z", "#F29A2E", 1))
@@ -58,8 +61,10 @@ def kite():
 
 def purse(contents):
     cloth = paint("cinnabar" if contents == "gold" else "wei")
-    return icon(path("M31 26 L24 12 Q32 16 38 10 Q44 16 53 12 L47 26 Q70 42 62 62 Q58 70 38 70 Q18 70 15 62 Q8 42 31 26 Z",
-                     cloth, 2.4), line("M21 48 Q22 39 30 33", WHITE, 2.2, opacity=0.5), rect(27, 23, 24, 6, BRONZE, 3, 1.6),
+    return icon(path("M31 26 L24 12 Q32 16 38 10 Q44 16 53 12 L47 26 Q70 42 62 62 Q58 70 38 70 Q18 70 15 62 "
+                     "Q8 42 31 26 Z",
+                     cloth, 2.4), line("M21 48 Q22 39 30 33", WHITE, 2.2, opacity=0.5),
+                rect(27, 23, 24, 6, BRONZE, 3, 1.6),
                 kit(f"res-{contents}").centred(48, 54, 1.4))
 
 
@@ -91,7 +96,8 @@ def _seal(tier):
     stuff = (paint("roofBrown"), STEEL, METALS[3], gradient("#E2F7E4", "#7FCB9C", "#348A62"))[tier]
     return [path("M28 40 Q20 22 30 13 Q40 6 50 13 Q60 22 52 40 H45 Q50 24 40 21 Q30 24 35 40 Z", stuff, 2.2),
             path("M22 35 H58 L66 44 H14 Z", stuff, 2.2), rect(14, 44, 52, 25, stuff, 2, 2.4),
-            rect(14, 64, 52, 6, "#CB3F28", 2, 1.8), line("M22 59 v-9 h9 v5 h-4 M36 50 h8 v9 h-8 Z M58 59 v-9 h-9 v5 h4", INK,
+            rect(14, 64, 52, 6, "#CB3F28", 2, 1.8), line("M22 59 v-9 h9 v5 h-4 M36 50 h8 v9 h-8 Z M58 59 v-9 h-9 v5 h4",
+                                                         INK,
                                                          1.4, opacity=0.55)]
 
 
@@ -118,7 +124,8 @@ _GEAR = {
     7: _armed("fan " * 4, -14, 1.85, FEATHERS),
     8: _armed("crossbow " * 4, -13, 1.6),
     9: _plated("item-armor"),
-    10: lambda tier: kit("item-horse").recoloured(dict(zip(COATS[1], COATS[tier])) | {"#CB3F28": GOLD if tier == 3 else "#CB3F28"}),
+    10: lambda tier: kit("item-horse").recoloured(dict(zip(COATS[1], COATS[tier])) | {"#CB3F28": GOLD
+                                                                                      if tier == 3 else "#CB3F28"}),
     11: _book,
     12: _seal,
     13: _plated("item-helm"),

@@ -14,8 +14,10 @@ ORNAMENTS = ("0", "0", "0", "1", "1", "2", "3", "0")
 
 def crag():
     return Drawing(TILE, TILE, ellipse(33, 58, 32, 6, INK, opacity=0.2),
-                   polygon([(0, 59), (7, 24), (17, 19), (22, 28), (27, -4), (40, -9), (48, 26), (56, 20), (64, 59)], paint("stone"), 2, LAND_INK),
-                   polygon([(40, -8), (47.5, 27), (56, 21), (63, 58), (36, 58), (40, 34), (34, 22)], LAND_INK, opacity=0.2),
+                   polygon([(0, 59), (7, 24), (17, 19), (22, 28), (27, -4), (40, -9), (48, 26), (56, 20), (64, 59)],
+                           paint("stone"), 2, LAND_INK),
+                   polygon([(40, -8), (47.5, 27), (56, 21), (63, 58), (36, 58), (40, 34), (34, 22)], LAND_INK,
+                           opacity=0.2),
                    line("M22 28 L19 46 M48 27 L50 44 M9 40 h6 M27 46 h7", LAND_INK, 1.2, opacity=0.45),
                    line("M29 2 L26 22 M10 27 L7 42", WHITE, 2, opacity=0.6))
 
@@ -36,7 +38,8 @@ def _ribbon(grid, signs, *layers):
                 start = f"M{(column + 0.5) * TILE} {(row + 0.5) * TILE}"
                 right, below = holds(row, column + 1), holds(row + 1, column)
                 block = right and below and holds(row + 1, column + 1)
-                outline += f"{start} h{TILE} v{TILE} h-{TILE} Z" if block else f"{start} h{TILE * right} {start} v{TILE * below}"
+                outline += f"{start} h{TILE} v{TILE} h-{TILE} Z" if block else f"{start} h{TILE * right} {start} "
+                                                                               f"v{TILE * below}"
     return [path(outline, colour, width, colour) for colour, width in layers if outline]
 
 
@@ -52,19 +55,23 @@ def battlefield(grid):
             return [(x + y) // TILE % 2 and rect(x + 9, y + 9, 46, 46, WHITE, 20, opacity=0.06),
                     _ripple(x + dice.randint(14, 30), y + dice.randint(18, 48))]
         if sign == "=":
-            return line(f"M{x + dice.randint(4, 40)} {y + 22} h9 M{x + dice.randint(4, 50)} {y + 42} h8", RUT, 2.4, opacity=0.7)
+            return line(f"M{x + dice.randint(4, 40)} {y + 22} h9 M{x + dice.randint(4, 50)} {y + 42} h8", RUT, 2.4,
+                        opacity=0.7)
         if sign == "#":
             return kit("tile-bridge").at(x, y)
         size = (dice.uniform(1, 1.15), dice.uniform(0.78, 1.15))
         return sign in scenery and scenery[sign].at(x + dice.randint(-4, 4), y, size, about=(TILE / 2, TILE))
 
     return Drawing(len(grid[0]) * TILE, len(grid) * TILE, grass, _ribbon(grid, "=#", (RUT, 58), (ROAD, 55)),
-                   _ribbon(grid, "~#", (SAND, TILE + 2), ("#6B5A44", 50), (WATER, 47)), [detail(*cell) for cell in cells])
+                   _ribbon(grid, "~#", (SAND, TILE + 2), ("#6B5A44", 50), (WATER, 47)),
+                   [detail(*cell) for cell in cells])
 
 
 def boat():
-    return Drawing(80, 70, path("M38 4 Q64 14 60 44 H38 Z", paint("paper"), 2, LAND_INK), line("M38 16 H54 M38 26 H59 M38 35 H60", LAND_INK, 1.2, opacity=0.5),
-                   rod("M38 2 V50", "#A8733C", 2.4), path("M2 42 Q40 56 78 42 Q70 66 54 66 H26 Q10 66 2 42 Z", paint("wood"), 2, LAND_INK),
+    return Drawing(80, 70, path("M38 4 Q64 14 60 44 H38 Z", paint("paper"), 2, LAND_INK),
+                   line("M38 16 H54 M38 26 H59 M38 35 H60", LAND_INK, 1.2, opacity=0.5),
+                   rod("M38 2 V50", "#A8733C", 2.4), path("M2 42 Q40 56 78 42 Q70 66 54 66 H26 Q10 66 2 42 Z",
+                                                          paint("wood"), 2, LAND_INK),
                    line("M12 54 Q40 62 68 54", "#CB3F28", 3))
 
 
@@ -78,7 +85,8 @@ def _trail(stops):
     bends = "".join(f" C{(x + next_x) / 2 + 20} {y} {(x + next_x) / 2 - 20} {next_y} {next_x} {next_y}"
                     for (x, y), (next_x, next_y) in zip(stops, stops[1:]))
     outline = "M{} {}".format(*stops[0]) + bends
-    return [line(outline, RUT, 25), line(outline, ROAD, 21), line(outline, "#A3281A", 3, stroke_dasharray="2 11", opacity=0.8)]
+    return [line(outline, RUT, 25), line(outline, ROAD, 21), line(outline, "#A3281A", 3, stroke_dasharray="2 11",
+                                                                  opacity=0.8)]
 
 
 def chapter_map(stops, ground, river, growth):
@@ -88,28 +96,34 @@ def chapter_map(stops, ground, river, growth):
     """
     dice = random.Random(str(ground))
     points, width = river
-    course = "M{} {}".format(*points[0]) + "".join(f" C{(x + u) / 2} {y} {(x + u) / 2} {v} {u} {v}" for (x, y), (u, v) in zip(points, points[1:]))
+    course = "M{} {}".format(*points[0]) + "".join(f" C{(x + u) / 2} {y} {(x + u) / 2} {v} {u} {v}" for (x, y),
+                                                   (u, v) in zip(points, points[1:]))
 
     def along(corners):
         return [(x + (u - x) * step / 8, y + (v - y) * (3 - step / 4) * (step / 8) ** 2)
                 for (x, y), (u, v) in zip(corners, corners[1:]) for step in range(9)]
 
-    taken = [(*place, 46) for place in along(stops)] + [(x, y - 10, 92) for x, y in stops] + [(*place, width / 2 + 42) for place in along(points)]
+    taken = [(*place, 46) for place in along(stops)] + [(x, y - 10, 92) for x, y in stops] + [(*place, width / 2 + 42)
+                                                                                              for place in along(points)]
     strewn = []
     for _ in range(700):
         x, y = dice.randint(0, 960), dice.randint(125, 640)
         if all((x - u) ** 2 + (y - v) ** 2 > reach**2 for u, v, reach in taken):
             taken.append((x, y, 56))
             strewn.append((y, dice.choice(growth).centred(x, y - 8, dice.uniform(0.8, 1.15))))
-    patches = [ellipse(dice.randint(0, 960), dice.randint(150, 640), dice.randint(40, 110), dice.randint(12, 30), WHITE, opacity=0.1) for _ in range(26)]
-    return Drawing(960, 640, rect(0, 0, 960, 640, gradient(*ground)), patches, rect(0, 0, 960, 150, gradient("#F8EBC8", "#F8EBC8", "#F8EBC800")),
+    patches = [ellipse(dice.randint(0, 960), dice.randint(150, 640), dice.randint(40, 110), dice.randint(12, 30), WHITE,
+                       opacity=0.1) for _ in range(26)]
+    return Drawing(960, 640, rect(0, 0, 960, 640, gradient(*ground)), patches,
+                   rect(0, 0, 960, 150, gradient("#F8EBC8", "#F8EBC8", "#F8EBC800")),
                    _far_range(dice, 84, "#A9C4B4"), _far_range(dice, 118, "#7BA79A"),
                    [line(course, colour, width + more) for colour, more in ((SAND, 18), ("#6B5A44", 3), (WATER, 0))],
-                   [_ripple(x - 10, y + dice.uniform(-0.25, 0.25) * width) for x, y in along(points)[::2]], _trail(stops),
+                   [_ripple(x - 10, y + dice.uniform(-0.25, 0.25) * width) for x, y in along(points)[::2]],
+                   _trail(stops),
                    [shape for _, shape in sorted(strewn)], rect(0, 0, 960, 640, radial(*[INK + "00"] * 4, INK + "30")))
 
 
-LANDMARKS = {"plain": kit("building-17").scaled(0.72), "forest": Drawing(64, 84, kit("tile-forest").at(0, 20)), "pass": kit("building-15").scaled(0.78),
+LANDMARKS = {"plain": kit("building-17").scaled(0.72), "forest": Drawing(64, 84, kit("tile-forest").at(0, 20)),
+             "pass": kit("building-15").scaled(0.78),
              "river": kit("building-09").scaled(0.75), "cliffs": boat()}
 
 
@@ -117,5 +131,6 @@ def stage_marker(field, foe, last):
     """The foe's figure before a landmark of the field; the last stage of a chapter has a red ground and flags."""
     landmark = LANDMARKS[field]
     return Drawing(132, 116, ellipse(66, 97, 62, 17, INK, opacity=0.3), ellipse(66, 93, 60, 17, paint("bronze"), 2),
-                   ellipse(66, 91, 54, 13, paint("cinnabar" if last else "leaf"), 1.2), last and [flag(116, 90, 82, 1, paint("cinnabar"))],
+                   ellipse(66, 91, 54, 13, paint("cinnabar" if last else "leaf"), 1.2),
+                   last and [flag(116, 90, 82, 1, paint("cinnabar"))],
                    landmark.at(44 - landmark.width / 2, 94 - landmark.height), foe.centred(84, 62, (-1.2, 1.2)))

@@ -63,13 +63,15 @@ def mace(metal=STEEL):
 
 
 def bow(metal="#B5482C"):
-    return [line("M-5 -25 V17", "#FFF6DC", 1.1), rod("M-6 -27 Q-5 -22 0 -19 Q9 -12 3 -4 Q9 4 0 11 Q-5 14 -6 19", metal, 2.6),
+    return [line("M-5 -25 V17", "#FFF6DC", 1.1), rod("M-6 -27 Q-5 -22 0 -19 Q9 -12 3 -4 Q9 4 0 11 Q-5 14 -6 19", metal,
+                                                     2.6),
             rect(1, -7, 5, 6, BRONZE, 1.5, 1.1)]
 
 
 def crossbow(metal=STEEL):
     return [line("M-15 -14 L0 -5 L15 -14", "#FFF6DC", 1.1), rect(-3, -26, 6, 36, paint("wood"), 2, 1.5),
-            rod("M-15 -14 Q0 -30 15 -14", metal, 2.6), line("M0 -6 V-28", INK, 1.3), path("M0 -36 l3.5 8 h-7 Z", metal, 1.2)]
+            rod("M-15 -14 Q0 -30 15 -14", metal, 2.6), line("M0 -6 V-28", INK, 1.3),
+            path("M0 -36 l3.5 8 h-7 Z", metal, 1.2)]
 
 
 def fan(metal="#FBFAF4"):
@@ -96,5 +98,6 @@ def mallet(metal=paint("wood")):
     return [_shaft(-18, 8), rect(-10, -28, 20, 12, metal, 3, 1.6), line("M-6 -28 v12 M6 -28 v12", INK, 1, opacity=0.5)]
 
 
-WEAPONS = {each.__name__: each for each in (spear, serpent, halberd, glaive, sword, sabre, axe, mace, bow, crossbow, fan,
+WEAPONS = {each.__name__: each for each in (spear, serpent, halberd, glaive, sword, sabre, axe, mace, bow, crossbow,
+                                            fan,
                                             round_fan, staff, gourd, mallet)}

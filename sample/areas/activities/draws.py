@@ -27,7 +27,8 @@ def draw(id, name, currency, price, *chances):
 
 
 def arms(quality, *kinds):
-    return [ids.gear(kind, quality) for kind in kinds or (ids.KNIFE, ids.SPEAR, ids.SWORD, ids.BOW, ids.FAN, ids.ARMOUR)]
+    return [ids.gear(kind, quality) for kind in kinds or (ids.KNIFE, ids.SPEAR, ids.SWORD, ids.BOW, ids.FAN,
+                                                          ids.ARMOUR)]
 
 
 def outfit(quality):
@@ -49,7 +50,8 @@ for faction, name in enumerate(FACTIONS):
 
 MATERIALS = [ids.IRON, ids.SILK, ids.HERB]
 RARITIES = [ids.JADE, ids.MANUAL, ids.TALLY]
-draw(SILVER_BAIT, "银饵", ids.SILVER, 2000, (45, arms(ids.WHITE) + outfit(ids.WHITE)), (45, MATERIALS + [ids.RECRUIT, ids.BUN]),
+draw(SILVER_BAIT, "银饵", ids.SILVER, 2000, (45, arms(ids.WHITE) + outfit(ids.WHITE)),
+     (45, MATERIALS + [ids.RECRUIT, ids.BUN]),
      (10, arms(ids.GREEN)))
 draw(GOLD_BAIT, "金饵", ids.GOLD, 30, (55, arms(ids.GREEN) + outfit(ids.GREEN)), (30, RARITIES + [ids.VETERAN]),
      (15, plans(ids.BLUE)))

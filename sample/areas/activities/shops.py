@@ -26,7 +26,8 @@ for level, shelf in enumerate(LEAGUE_SHELVES):
         row("store", id=id, itemId=item, shop=level, currency=ids.LEAGUE_SCORE, price=price,
             buyExData=FIRST_LEAGUE_COUNTER + id)
 
-HEROES_ON_SALE = (("赵云", ids.GOLD, 1880), ("诸葛亮", ids.GOLD, 1880), ("吕布", ids.GOLD, 2280), ("华佗", ids.GOLD, 480),
+HEROES_ON_SALE = (("赵云", ids.GOLD, 1880), ("诸葛亮", ids.GOLD, 1880), ("吕布", ids.GOLD, 2280),
+                  ("华佗", ids.GOLD, 480),
                   ("孙尚香", ids.GOLD, 480), ("小乔", ids.SILVER, 80000), ("黄月英", ids.SILVER, 80000))
 for id, (name, currency, price) in enumerate(HEROES_ON_SALE, 400):
     row("store", id=id, name=name, itemId=card_id(name), shop=ACTIVITY_SHOP, currency=currency, price=price)

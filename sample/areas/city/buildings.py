@@ -68,7 +68,8 @@ class Kind(NamedTuple):
 KINDS = (
     Kind(TREE, "树", 1, LEISURE, "0000000000", (0, 0), "占着空地的老树，砍掉可得木材。",
          lambda level: dict(storeType=[SILVER, WOOD], storeAmount=[200, 50]), size=1),
-    Kind(HALL, "帅府", 10, GOVERNMENT, "1111111111", (400, 400), "城池的中枢，可以征收银两。升级后能建造更多建筑。", hall,
+    Kind(HALL, "帅府", 10, GOVERNMENT, "1111111111", (400, 400), "城池的中枢，可以征收银两。升级后能建造更多建筑。",
+         hall,
          size=3),
     Kind(DRILL_GROUND, "校场", 10, MILITARY, "0011111111", (300, 200), "武将在此研习技能，等级越高花费越少。",
          lambda level: dict(drillValue=300 * level)),

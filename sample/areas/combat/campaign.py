@@ -120,7 +120,8 @@ MAPLE = TREE.recoloured({paint("leaf"): gradient("#F2B84A", "#C8562A")})
 RED_CLIFF = CRAG.recoloured({paint("stone"): gradient("#D99A72", "#A2553A")})
 # By chapter: the ground's colours, the river's course and width, and what stands about.
 LANDS = [
-    (("#CBD68E", "#9FB766"), ([(-20, 540), (380, 560), (700, 520), (980, 580)], 44), [TREE] * 4 + [PINES, PINES, COTTAGE]),
+    (("#CBD68E", "#9FB766"), ([(-20, 540), (380, 560), (700, 520), (980, 580)], 44),
+     [TREE] * 4 + [PINES, PINES, COTTAGE]),
     (("#E6D39C", "#C9AE72"), ([(-20, 150), (300, 128), (620, 112), (980, 150)], 26), [CRAG] * 4 + [HILL, PINES]),
     (("#B9D19A", "#7FAA72"), ([(-20, 590), (300, 520), (620, 570), (980, 490)], 36), [PINES] * 3 + [HILL, HILL, TREE]),
     (("#E2CF86", "#B9A85C"), ([(-20, 500), (260, 545), (640, 520), (980, 545)], 70), [TENT, TENT, HILL] + [MAPLE] * 3),

@@ -31,7 +31,8 @@ def figure(name):
 
 def columns(name):
     """The picture cells of a hero's row."""
-    return dict(itemIcon=face(name), cardIcon=f"hero/card/{_numbers[name]}.jpg", figureIcon=f"hero/figure/{_numbers[name]}.png")
+    return dict(itemIcon=face(name), cardIcon=f"hero/card/{_numbers[name]}.jpg",
+                figureIcon=f"hero/figure/{_numbers[name]}.png")
 
 
 for hero in _everybody:

@@ -3,7 +3,8 @@
 from functools import cache
 from itertools import count
 
-from art import GOLD, INK, WHITE, Drawing, circle, effects, gradient, group, kit, paint, radial, rect, skills, star, widgets
+from art import (GOLD, INK, WHITE, Drawing, circle, effects, gradient, group, kit, paint, radial, rect, skills, star,
+                 widgets)
 from packer import Skeleton, atlas, cells, picture, pose, property_list, row, sheet
 
 BODY = 1
@@ -17,7 +18,8 @@ CARD_SECONDS = 1.2
 # A skill's sign and ground (art/skills.py), and the effect on whom it hits (art/effects.py)
 SKILLS = {
     "猛击": "burst red slash", "突刺": "thrust red thrust", "青龙斩": "slash green slash", "当阳怒吼": "roar red roar",
-    "无双乱舞": "whirl red slash", "破甲": "broken red thrust", "连射": "arrows red volley", "百步穿杨": "target red volley",
+    "无双乱舞": "whirl red slash", "破甲": "broken red thrust", "连射": "arrows red volley",
+    "百步穿杨": "target red volley",
     "火计": "fire red blaze", "火烧连营": "fire violet blaze", "落雷": "storm blue thunder", "水淹": "wave blue flood",
     "毒计": "skull violet", "离间": "rift violet curse", "封计": "seal blue curse", "落石": "rocks gold rubble",
     "急救": "heal green healing", "青囊": "gourd green healing", "续命": "lamp green revival", "鼓舞": "army gold",
@@ -66,7 +68,8 @@ def state_columns(name, good, announced):
 def area_icon(id, steps):
     path = f"ui/icon/area/{id}.png"
     reach = range(-5, 6)
-    squares = [rect(41.5 + 6.6 * x, 41.5 + 6.6 * y, 5.4, 5.4, WHITE if x == y == 0 else "#FFD65A" if abs(x) + abs(y) <= steps else INK + "40")
+    squares = [rect(41.5 + 6.6 * x, 41.5 + 6.6 * y, 5.4, 5.4, WHITE if x == y == 0 else "#FFD65A"
+                    if abs(x) + abs(y) <= steps else INK + "40")
                for x in reach for y in reach]
     picture(path, skills.framed("blue", squares))
     return path
@@ -77,21 +80,24 @@ def skill_card(name):
     """The animation behind a great skill's card: a wheel of rays, and the skill's sign flying in from both sides."""
     sign, ground, *_ = SKILLS[name].split()
     stem = f"cardEffect/{sign}_{ground}"
-    parts = atlas(f"{stem}.atlas", veil=Drawing(16, 16, rect(0, 0, 16, 16, INK, opacity=0.7)), sign=skills.icon(sign, ground).scaled(1.6),
+    parts = atlas(f"{stem}.atlas", veil=Drawing(16, 16, rect(0, 0, 16, 16, INK, opacity=0.7)),
+                  sign=skills.icon(sign, ground).scaled(1.6),
                   rays=Drawing(320, 320, circle(160, 160, 110, paint("s" + ground.capitalize()), opacity=0.25),
                                star(160, 160, 160, 40, radial(WHITE, GOLD, GOLD + "00"), points=16, opacity=0.7)))
     x, y = SCREEN[0] / 2, SCREEN[1] / 2
     card = Skeleton(parts).part("veil", "veil", pose(0, x=x, y=y, scale=80))
     card.part("rays", "rays", pose(0, x=x, y=y, scale=2), pose(0.2, scale=3.4, turn=8), pose(CARD_SECONDS, turn=40))
     for side in (-1, 1):
-        card.part(f"sign{side}", "sign", pose(0, x=x + side * 560, y=y, turn=side * 40), pose(0.2, x=x + side * 280, turn=side * 8),
+        card.part(f"sign{side}", "sign", pose(0, x=x + side * 560, y=y, turn=side * 40),
+                  pose(0.2, x=x + side * 280, turn=side * 8),
                   pose(CARD_SECONDS, x=x + side * 300))
     card.save(f"{stem}.armature.json")
     return f"{stem}.json"
 
 
 def card_animation(name, seconds, draw, size, count):
-    sheet(f"cardEffect/{name}.plist", animations={f"{name}_animate": (seconds / count, effects.frames(draw, size, count))})
+    sheet(f"cardEffect/{name}.plist",
+          animations={f"{name}_animate": (seconds / count, effects.frames(draw, size, count))})
 
 
 def glints(colour):
@@ -106,14 +112,16 @@ def glints(colour):
 
 
 def flash(t):
-    return group(circle(0, 0, 40 + 110 * t, radial(WHITE, GOLD + "00")), star(0, 0, 60 + 100 * t, 8 + 16 * t, WHITE, points=8))
+    return group(circle(0, 0, 40 + 110 * t, radial(WHITE, GOLD + "00")),
+                 star(0, 0, 60 + 100 * t, 8 + 16 * t, WHITE, points=8))
 
 
 for fixed in FIXED_EFFECTS:
     effect(fixed, False)
 
 picture("buffEffect/gongjian_01.png", Drawing(12, 48, group(effects.arrow(), x=6, y=24)))
-for file, missile, size in (("ShiKuai_fly_01", effects.flying_stone, (32, 32)), ("pugong_guangqiu", effects.light_ball, (48, 48)),
+for file, missile, size in (("ShiKuai_fly_01", effects.flying_stone, (32, 32)),
+                            ("pugong_guangqiu", effects.light_ball, (48, 48)),
                             ("pugong_huoqiu", effects.fire_ball, (48, 48)), ("jianta_02", effects.beam, (64, 128)),
                             ("JianTaJianShi", effects.tower_bolt, (64, 128))):
     picture(f"buffEffect/{file}.png", cells(effects.frames(missile, size)))
@@ -127,5 +135,6 @@ for file, colour in (("weiguo", "#6FC3F5"), ("shuguo", "#9BF07A"), ("wuguo", "#F
 # Wei and Wu share the first.
 for file, cloth in (("weiguo_kapai_bk", "#45201A"), ("shuguo_kaipai_bk", "#174B36"), ("qunying_kapai_bk", "#51401F")):
     band = gradient(cloth + "00", cloth, cloth + "00", towards=(1, 0))
-    picture(f"cardEffect/{file}.png", Drawing(440, 390, rect(0, 95, 440, 200, band), rect(59, 6, 322, 378, paint("bronze"), 12, 2.4),
+    picture(f"cardEffect/{file}.png", Drawing(440, 390, rect(0, 95, 440, 200, band),
+                                              rect(59, 6, 322, 378, paint("bronze"), 12, 2.4),
                                               rect(70, 17, 300, 356, cloth, 3, 2)))

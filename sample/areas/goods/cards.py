@@ -27,8 +27,9 @@ def card(id, name, description, **cells):
 
 
 def found_in(hero):
-    """The stages that drop the hero's card, or his soul if he has one: those that he fights in, else one by his grade."""
-    met = [id for id, stage in enumerate(STAGES) if hero.name in f"{stage.leaders} {stage.troops} {stage.allies}".split()]
+    """The stages that drop the hero's card or soul: those that he fights in, else one by his grade."""
+    met = [id for id, stage in enumerate(STAGES)
+           if hero.name in f"{stage.leaders} {stage.troops} {stage.allies}".split()]
     return met or [min(6 * hero.grade + hero.number % 12, len(STAGES) - 1)]
 
 

@@ -32,12 +32,22 @@ attribute(ids.WOOD, "木材", goods.resource("wood"), "伐木场出产，用于�
 attribute(ids.STONE, "石料", goods.resource("stone"), "采石场出产，用于建造和升级建筑。", quality=1)
 attribute(ids.BUILDER_STRENGTH, "工匠精力", goods.mallet(), "工匠干活的力气，民居越多上限越高。", quality=1)
 
-item(ids.IRON, "精铁", kit("item-ore"), "百炼而成的好铁，打造兵器的材料。", quality=2, price=200)
-item(ids.SILK, "蜀锦", kit("item-silk"), "成都织造的锦缎，缝制衣甲的材料。", quality=2, price=300)
-item(ids.HERB, "灵芝草", kit("item-herb"), "深山采来的仙草，武将进阶时服用。", quality=2, price=250)
-item(ids.JADE, "玉璧", kit("item-jade"), "温润无瑕的美玉，打造名器的材料。", quality=3, price=800, gold=30)
-item(ids.MANUAL, "兵法残卷", kit("item-scroll"), "前人用兵的心得，武将进阶时研读。", quality=3, price=800, gold=30)
-item(ids.TALLY, "将军令", kit("item-token"), "拜将的信物，名将进阶必不可少。", quality=4, price=2000, gold=80)
+
+def material(id, name, drawing, description, stages, **cells):
+    row("dropList", id=id, stage=stages)
+    item(id, name, drawing, description, dropList=id, **cells)
+
+
+material(ids.IRON, "精铁", kit("item-ore"), "百炼而成的好铁，打造兵器的材料。", range(1, 30, 6), quality=2, price=200)
+material(ids.SILK, "蜀锦", kit("item-silk"), "成都织造的锦缎，缝制衣甲的材料。", range(2, 30, 6), quality=2, price=300)
+material(ids.HERB, "灵芝草", kit("item-herb"), "深山采来的仙草，武将进阶时服用。", range(0, 30, 3), quality=2,
+         price=250)
+material(ids.JADE, "玉璧", kit("item-jade"), "温润无瑕的美玉，打造名器的材料。", range(11, 30, 6), quality=3, price=800,
+         gold=30)
+material(ids.MANUAL, "兵法残卷", kit("item-scroll"), "前人用兵的心得，武将进阶时研读。", range(10, 30, 6), quality=3,
+         price=800, gold=30)
+material(ids.TALLY, "将军令", kit("item-token"), "拜将的信物，名将进阶必不可少。", range(17, 30, 6), quality=4,
+         price=2000, gold=80)
 
 for id, name, colour, quality in ((ids.SUN_SHARD, "日曜碎片", "#FFB545", 4), (ids.MOON_SHARD, "月华碎片", "#6FC3F5", 3),
                                   (ids.STAR_SHARD, "星辰碎片", "#7FD868", 2)):
@@ -49,7 +59,8 @@ item(ids.KITE_GAME, "飞鸢令", goods.kite(), "使用后放飞纸鸢，抓到�
      gold=60)
 
 gift(ids.BUN, "肉包", kit("item-bun"), "热腾腾的包子，恢复10点体力。", {ids.STAMINA: 10}, quality=1, price=500)
-gift(ids.WINE, "杜康酒", kit("item-wine"), "何以解忧？恢复30点体力。", {ids.STAMINA: 30}, quality=3, price=1000, gold=25)
+gift(ids.WINE, "杜康酒", kit("item-wine"), "何以解忧？恢复30点体力。", {ids.STAMINA: 30}, quality=3, price=1000,
+     gold=25)
 gift(ids.COINS, "一贯铜钱", kit("item-coins"), "可兑换2000银两。", {ids.SILVER: 2000}, quality=1, price=2000, gold=5)
 gift(ids.PURSE, "钱袋", goods.purse("silver"), "装着10000银两。", {ids.SILVER: 10000}, quality=2, price=10000, gold=20)
 gift(ids.INGOTS, "元宝袋", goods.purse("gold"), "装着50元宝。", {ids.GOLD: 50}, quality=4, price=10000, gold=50)

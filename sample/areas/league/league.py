@@ -23,7 +23,8 @@ CHIEF, DEPUTY, ELDER, ELITE, MEMBER = 0, 1, 2, 3, 10
 RIGHTS = dict(canModifyDeclaration=DEPUTY, canAcceptMember=ELDER, canSignupFight=DEPUTY, canPromoteMember=ELDER,
               canPromoteElite=DEPUTY, canPromoteElder=CHIEF, canPromoteDeputyChief=CHIEF, canDemoteMember=ELDER,
               canDemoteElite=ELDER, canDemoteElder=DEPUTY, canDemoteDeputyChief=CHIEF)
-for post, name, share in ((CHIEF, "盟主", 5), (DEPUTY, "副盟主", 4), (ELDER, "长老", 3), (ELITE, "精英", 2), (MEMBER, "成员", 1)):
+for post, name, share in ((CHIEF, "盟主", 5), (DEPUTY, "副盟主", 4), (ELDER, "长老", 3), (ELITE, "精英", 2),
+                          (MEMBER, "成员", 1)):
     row("leagueRights", id=post, name=name, daySilverDonation=100000 * share, dayGoldDonation=100 * share,
         **{right: post <= lowest for right, lowest in RIGHTS.items()})
 

@@ -75,7 +75,8 @@ ERRANDS = {
 def story_missions():
     for id, stage in enumerate(STAGES):
         bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2), ids.SILVER: 1000 + 300 * id}
-        prize = {ids.gear(ids.ARMOUR, ids.WHITE): 1} if id == 2 else {ids.GOLD: 100} if id % len(ROUTE) in (1, 5) else {}
+        prize = {ids.gear(ids.ARMOUR,
+                          ids.WHITE): 1} if id == 2 else {ids.GOLD: 100} if id % len(ROUTE) in (1, 5) else {}
         yield (stage.name, f"探马来报，{stage.foe}已在前方列阵。请主公点齐兵马，一战破之！",
                goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id)), bundle | prize, portraits.face(stage.foe))
         if id in ERRANDS:
@@ -83,14 +84,16 @@ def story_missions():
 
 
 def growth(name, description, icon, goals, gift):
-    chain(GROWTH, [(name, description, each, {ids.GOLD: 20 * step, ids.SILVER: 3000 * step, gift: step}, item_icon(icon))
+    chain(GROWTH, [(name, description, each, {ids.GOLD: 20 * step, ids.SILVER: 3000 * step, gift: step},
+                    item_icon(icon))
                    for step, each in enumerate(goals, 1)])
 
 
 chain(STORY, story_missions())
 growth("声名鹊起", "主公的威名传得越远，来投的人就越多。", ids.EXPERIENCE,
        [goal(f"主公达到{level}级", LEVEL, level) for level in (5, 10, 15, 20, 30, 40, 50)], ids.VETERAN)
-growth("大兴土木", "帅府是一城之本。", ids.BUILDER_STRENGTH, [build(city.HALL, level) for level in (3, 4, 6, 8, 10)], ids.TIMBER)
+growth("大兴土木", "帅府是一城之本。", ids.BUILDER_STRENGTH, [build(city.HALL, level) for level in (3, 4, 6, 8, 10)],
+       ids.TIMBER)
 growth("兵强马壮", "军帐越高，攻守之术越精。", ids.TALLY, [build(city.TENT, level) for level in (2, 5, 8)], ids.MASONRY)
 growth("百战百胜", "每一关都赢得漂亮，才算名将。", ids.MANUAL,
        [goal(f"集齐{chapter.name}的星", CHAPTER_STARS, id) for id, chapter in enumerate(CHAPTERS)], ids.MANUAL)

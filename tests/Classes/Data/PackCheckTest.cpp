@@ -139,7 +139,11 @@ TEST_F(PackCheck, NamesWhatTheClientAsksForByFixedId) {
   EXPECT_THAT(missing, Contains(StartsWith("config/gameconfig.xml, key url_directory_server")));
 }
 
-TEST(SamplePack, HasNothingBroken) { EXPECT_THAT(described(checkPack("build/pack").broken), IsEmpty()); }
+TEST(SamplePack, HasNothingBrokenOrMissing) {
+  const PackReport report = checkPack("build/pack");
+  EXPECT_THAT(described(report.broken), IsEmpty());
+  EXPECT_THAT(described(report.missing), IsEmpty());
+}
 
 }  // namespace
 }  // namespace game
