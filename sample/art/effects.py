@@ -155,8 +155,8 @@ def poisoned(t):
 
 
 def stunned(t):
-    return [ellipse(0, -26, 22, 7, None, 1.5, CORE, opacity=0.7), [star(x, y - 26, 7, 3, "#FFE27A", 1.3) for x,
-                                                                   y in _around(3, 22, t / 3, 0.32)]]
+    return [ellipse(0, -26, 22, 7, None, 1.5, CORE, opacity=0.7), [star(x, y - 26, 7, 3, "#FFE27A", 1.3)
+                                                                   for x, y in _around(3, 22, t / 3, 0.32)]]
 
 
 def confused(t):
@@ -187,8 +187,8 @@ def shielded(t):
 
 
 def aura(t):
-    return [ellipse(0, FEET, 27, 9, None, 2, CORE, opacity=0.8), [circle(x, y + FEET, 2.6, WHITE, 1, EDGE) for x,
-                                                                  y in _around(4, 27, t / 4, 1 / 3)]]
+    return [ellipse(0, FEET, 27, 9, None, 2, CORE, opacity=0.8), [circle(x, y + FEET, 2.6, WHITE, 1, EDGE)
+                                                                  for x, y in _around(4, 27, t / 4, 1 / 3)]]
 
 
 # Missiles point up.

@@ -78,8 +78,9 @@ def poses(weapon):
            Pose("front", turn=28, lean=-4, sink=2, mood="hurt")]
     win = [Pose("front", (66, 58), 4), Pose("front", (67, 50), 8, sink=-3, mood="shout", sign="stars")]
     dodge = [Pose("front", turn=16, lean=12, sign="speed")]
-    return (stand("back") + attack("back") + tired("back") + walk("back") + stand("front") + hit + attack("front") + win + dodge
-            + tired("front") + walk("front") + stand("right") + attack("right") + tired("right") + walk("right"))
+    back = stand("back") + attack("back") + tired("back") + walk("back")
+    front = stand("front") + hit + attack("front") + win + dodge + tired("front") + walk("front")
+    return back + front + stand("right") + attack("right") + tired("right") + walk("right")
 
 
 @cache

@@ -106,26 +106,31 @@ def _book(tier):
     return kit("item-book").recoloured({"#2F5F93": CLOTHS[tier], "兵": title[0], "法": title[1]})
 
 
+def _horse(tier):
+    return kit("item-horse").recoloured(dict(zip(COATS[1], COATS[tier])) | ({"#CB3F28": GOLD} if tier == 3 else {}))
+
+
 def _plated(name):
     return lambda tier: kit(name).recoloured({STEEL: METALS[tier] if tier else paint("roofBrown")})
 
 
-def _armed(kinds, middle, scale, finishes=METALS):
-    return lambda tier: _slanted(weapons.WEAPONS[kinds.split()[tier]](finishes[tier]), middle, scale)
+def _armed(shapes, middle, scale, finishes=METALS):
+    """`shapes` names one weapon, or one for each tier."""
+    names = shapes.split()
+    return lambda tier: _slanted(weapons.WEAPONS[names[tier % len(names)]](finishes[tier]), middle, scale)
 
 
 # By EquipType
 _GEAR = {
-    0: lambda tier: _armed("sabre " * 3, -13, 1.65)(tier) if tier < 3 else _armed("glaive " * 4, -12, 1.4)(tier),
+    0: lambda tier: (_armed("sabre", -13, 1.65) if tier < 3 else _armed("glaive", -12, 1.4))(tier),
     1: _armed("spear spear serpent halberd", -13, 1.4),
-    2: _armed("sword " * 4, -13, 1.75),
-    4: _armed("axe " * 4, -11, 1.45),
+    2: _armed("sword", -13, 1.75),
+    4: _armed("axe", -11, 1.45),
     6: lambda tier: kit("item-bow").recoloured({"#B5552B": CLOTHS[tier], STEEL: METALS[tier]}),
-    7: _armed("fan " * 4, -14, 1.85, FEATHERS),
-    8: _armed("crossbow " * 4, -13, 1.6),
+    7: _armed("fan", -14, 1.85, FEATHERS),
+    8: _armed("crossbow", -13, 1.6),
     9: _plated("item-armor"),
-    10: lambda tier: kit("item-horse").recoloured(dict(zip(COATS[1], COATS[tier])) | {"#CB3F28": GOLD
-                                                                                      if tier == 3 else "#CB3F28"}),
+    10: _horse,
     11: _book,
     12: _seal,
     13: _plated("item-helm"),

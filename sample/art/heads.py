@@ -77,10 +77,11 @@ HATS = {
     "horned": lambda look: _helmet(look, both(path("M22 -20 Q50 -26 40 -60 Q36 -40 16 -36 Z", LINEN))),
     "winged": lambda look: _helmet(look, _plume(look.dye.light)) + both(
         path("M25 -4 Q44 -8 47 -40 L39 -31 L38 -42 L32 -30 L29 -36 Q22 -20 25 -4 Z", BRONZE)),
-    "crescent": lambda look: _helmet(look) + [path("M-24 -62 Q-28 -26 0 -25 Q28 -26 24 -62 Q18 -37 0 -37 Q-18 -37 -24 -62 Z", BRONZE)],
-    "lion": lambda look: _helmet(look, path("M-30 14 L-43 6 L-37 -4 L-47 -17 L-37 -23 L-41 -39 L-27 -40 L-23 -55 L-10 -51 L0 -62 L10 -51 "
-                                            "L23 -55 L27 -40 L41 -39 L37 -23 L47 -17 L37 -4 L43 6 L30 14 L26 -10 "
-                                            "H-26 Z", LINEN)),
+    "crescent": lambda look: _helmet(look) + [
+        path("M-24 -62 Q-28 -26 0 -25 Q28 -26 24 -62 Q18 -37 0 -37 Q-18 -37 -24 -62 Z", BRONZE)],
+    "lion": lambda look: _helmet(look, path(
+        "M-30 14 L-43 6 L-37 -4 L-47 -17 L-37 -23 L-41 -39 L-27 -40 L-23 -55 L-10 -51 L0 -62 L10 -51 L23 -55 L27 -40 "
+        "L41 -39 L37 -23 L47 -17 L37 -4 L43 6 L30 14 L26 -10 H-26 Z", LINEN)),
     "pheasant": lambda look: [both(rod("M6 -44 Q14 -76 40 -68 Q54 -60 52 -36", RED, 3.6)), _hair(look),
                               _band(look.dye.middle), _coronet()],
     "crown": lambda look: [_hair(look), _coronet()],

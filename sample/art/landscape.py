@@ -38,8 +38,8 @@ def _ribbon(grid, signs, *layers):
                 start = f"M{(column + 0.5) * TILE} {(row + 0.5) * TILE}"
                 right, below = holds(row, column + 1), holds(row + 1, column)
                 block = right and below and holds(row + 1, column + 1)
-                outline += f"{start} h{TILE} v{TILE} h-{TILE} Z" if block else f"{start} h{TILE * right} {start} "
-                                                                               f"v{TILE * below}"
+                square, links = f"h{TILE} v{TILE} h-{TILE} Z", f"h{TILE * right} {start} v{TILE * below}"
+                outline += f"{start} {square if block else links}"
     return [path(outline, colour, width, colour) for colour, width in layers if outline]
 
 
@@ -103,8 +103,8 @@ def chapter_map(stops, ground, river, growth):
         return [(x + (u - x) * step / 8, y + (v - y) * (3 - step / 4) * (step / 8) ** 2)
                 for (x, y), (u, v) in zip(corners, corners[1:]) for step in range(9)]
 
-    taken = [(*place, 46) for place in along(stops)] + [(x, y - 10, 92) for x, y in stops] + [(*place, width / 2 + 42)
-                                                                                              for place in along(points)]
+    taken = [(*place, 46) for place in along(stops)] + [(x, y - 10, 92) for x, y in stops]
+    taken += [(*place, width / 2 + 42) for place in along(points)]
     strewn = []
     for _ in range(700):
         x, y = dice.randint(0, 960), dice.randint(125, 640)

@@ -38,9 +38,8 @@ def once(id, name, kind, bundle, **tests):
 
 WEEKDAY_GIFTS = (ids.WINE, ids.IRON, ids.SILK, ids.HERB, ids.TIMBER, ids.MASONRY, ids.WOOD_CHEST)
 for weekday, gift in enumerate(WEEKDAY_GIFTS):
-    once(weekday, f"周{'日一二三四五六'[weekday]}登录", DAILY, {ids.SILVER: 3000, ids.GOLD: 10, ids.RECRUIT: 1,
-                                                                gift: 1},
-         weekdayMask=mask([weekday]))
+    bundle = {ids.SILVER: 3000, ids.GOLD: 10, ids.RECRUIT: 1, gift: 1}
+    once(weekday, f"周{'日一二三四五六'[weekday]}登录", DAILY, bundle, weekdayMask=mask([weekday]))
 
 MONTH_GIFTS = ((ids.SILVER, 5000), (ids.HERB, 2), (ids.GOLD, 20), (ids.VETERAN, 1), (ids.BLUE_SOUL, 2))
 MONTH_HIGHLIGHTS = {7: ids.PAIRS_GAME, 10: card_id("小乔"), 14: ids.KITE_GAME, 20: ids.LACQUER_CHEST, 25: ids.TALLY,

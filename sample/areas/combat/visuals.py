@@ -3,7 +3,7 @@
 from functools import cache
 from itertools import count
 
-from art import (GOLD, INK, WHITE, Drawing, circle, effects, gradient, group, kit, paint, radial, rect, skills, star,
+from art import (GOLD, INK, WHITE, Drawing, circle, effects, group, kit, paint, radial, rect, skills, star,
                  widgets)
 from packer import Skeleton, atlas, cells, picture, pose, property_list, row, sheet
 
@@ -80,13 +80,13 @@ def skill_card(name):
     """The animation behind a great skill's card: a wheel of rays, and the skill's sign flying in from both sides."""
     sign, ground, *_ = SKILLS[name].split()
     stem = f"cardEffect/{sign}_{ground}"
-    parts = atlas(f"{stem}.atlas", veil=Drawing(16, 16, rect(0, 0, 16, 16, INK, opacity=0.7)),
-                  sign=skills.icon(sign, ground).scaled(1.6),
-                  rays=Drawing(320, 320, circle(160, 160, 110, paint("s" + ground.capitalize()), opacity=0.25),
-                               star(160, 160, 160, 40, radial(WHITE, GOLD, GOLD + "00"), points=16, opacity=0.7)))
+    rays = Drawing(640, 640, circle(320, 320, 220, paint("s" + ground.capitalize()), opacity=0.4),
+                   star(320, 320, 320, 80, radial(WHITE, GOLD, GOLD + "00"), points=16, opacity=0.7))
+    parts = atlas(f"{stem}.atlas", veil=Drawing(16, 16, rect(0, 0, 16, 16, INK, opacity=0.7)), rays=rays,
+                  sign=Drawing(148, 148, skills.icon(sign, ground).centred(74, 74, 1.6)))
     x, y = SCREEN[0] / 2, SCREEN[1] / 2
     card = Skeleton(parts).part("veil", "veil", pose(0, x=x, y=y, scale=80))
-    card.part("rays", "rays", pose(0, x=x, y=y, scale=2), pose(0.2, scale=3.4, turn=8), pose(CARD_SECONDS, turn=40))
+    card.part("rays", "rays", pose(0, x=x, y=y), pose(0.2, scale=1.7, turn=8), pose(CARD_SECONDS, turn=40))
     for side in (-1, 1):
         card.part(f"sign{side}", "sign", pose(0, x=x + side * 560, y=y, turn=side * 40),
                   pose(0.2, x=x + side * 280, turn=side * 8),
@@ -134,7 +134,5 @@ for file, colour in (("weiguo", "#6FC3F5"), ("shuguo", "#9BF07A"), ("wuguo", "#F
     card_animation(f"{file}_kapai", CARD_SECONDS, glints(colour), (196, 224), 16)
 # Wei and Wu share the first.
 for file, cloth in (("weiguo_kapai_bk", "#45201A"), ("shuguo_kaipai_bk", "#174B36"), ("qunying_kapai_bk", "#51401F")):
-    band = gradient(cloth + "00", cloth, cloth + "00", towards=(1, 0))
-    picture(f"cardEffect/{file}.png", Drawing(440, 390, rect(0, 95, 440, 200, band),
-                                              rect(59, 6, 322, 378, paint("bronze"), 12, 2.4),
-                                              rect(70, 17, 300, 356, cloth, 3, 2)))
+    picture(f"cardEffect/{file}.png",
+            Drawing(326, 382, rect(2, 2, 322, 378, paint("bronze"), 12, 2.4), rect(11, 11, 304, 360, cloth, 4, 2)))
