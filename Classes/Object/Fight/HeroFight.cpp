@@ -31,6 +31,12 @@ float chanceOf(const ChanceCurve& curve, HeroFight& attacker, HeroFight& target)
                                         : own / other * curve.perRatio + curve.whenZero);
 }
 
+int longestRangeOf(const bzRecord& troop) {
+  int longest = 0;
+  for (int distance : troop.attackRange) longest = std::max(longest, stepsBetween(cellOfKey(distance), {}));
+  return longest;
+}
+
 int normalBuffOf(const bzRecord& troop) {
   return troop.normalSkill == kNone ? kNone : GetTable().skill.row(troop.normalSkill).targetBuff[0];
 }
@@ -44,6 +50,7 @@ HeroFight::HeroFight(Fight_Base& fight, const heroRecord& hero, int level, int h
       aiMode(aiMode),
       normalSkill(troop.normalSkill),
       normalBuff(normalBuffOf(troop)),
+      longestRange(longestRangeOf(troop)),
       pos(pos),
       movement_(GetTable().movement.row(troop.troopClass)) {}
 

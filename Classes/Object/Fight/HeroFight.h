@@ -78,6 +78,8 @@ class HeroFight final : public HeroBase {
   const int normalSkill;
   // The buff id that its hits are recorded with.
   const int normalBuff;
+  // The most steps that lie between it and a cell that it can attack.
+  const int longestRange;
   // Its upper left cell.
   GridPos pos;
   GridPos deathPos;

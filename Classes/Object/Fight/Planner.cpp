@@ -56,6 +56,7 @@ void Planner::forEachNodeInRange(const HeroFight& unit, const HeroFight& target,
   if (unit.size() == 0 || target.size() == 0) return;
   const int overhang = 2 * (std::max(unit.size(), target.size()) - 1);
   const int leastRange = stepsBetween(unit.pos, target.pos) - moves_.radius() - overhang;
+  if (unit.longestRange < leastRange) return;
   for (int distance : unit.troop.attackRange) {
     const GridPos range = cellOfKey(distance);
     if (distance < 0 || range.row + range.col < leastRange) continue;

@@ -122,8 +122,8 @@ TEST(HeroValues, Strengthening) {
   const DBItem hero = card(kHero, {4, 5});
   const DBItem potion = card(11, {1, 0});
   EXPECT_EQ(GetLevelUpNeedExpById(kHero, 4), 32);
-  EXPECT_EQ(GetProvideExp(&hero), 8 + 47) << "nine tenths of 5 + 8 + 16 + 24";
-  EXPECT_EQ(GetProvideExp(&potion), 500);
+  EXPECT_EQ(feedExperience(hero), 8 + 47) << "nine tenths of 5 + 8 + 16 + 24";
+  EXPECT_EQ(feedExperience(potion), 500);
   EXPECT_EQ(GetNeedExpToMax(&hero, 1), 8 * 49 - 5) << "to level 11";
   EXPECT_EQ(GetNeedExpToMax(&hero, 50), 8 * 99 - 5) << "to level 15";
   EXPECT_EQ(GetNeedExpToMax(&potion, 50), 0);

@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <cstring>
+#include <random>
 
 #include "Classes/Object/Fight/Damage.h"
 #include "Classes/Object/Fight/Fight_Star.h"
+#include "engine/base/Log.h"
 #include "tests/Classes/Fight/RandomWorld.h"
 #include "tests/Classes/Fight/Replay.h"
 
@@ -66,12 +69,16 @@ TEST(WholeFights, AreTheSameOnAnyNumberOfThreads) {
   EXPECT_TRUE(alone.str() == together.str());
 }
 
-// FIGHT_WORLDS=1000 makes a soak of it.
+// FIGHT_WORLDS=1000 makes a soak of the next two tests.
+int worldsToTry(int usually) {
+  const char* asked = std::getenv("FIGHT_WORLDS");
+  return asked ? std::atoi(asked) : usually;
+}
+
 TEST(WholeFights, TellWhatHappened) {
   constexpr uint32_t kSeedsPerWorld = 5;
-  const char* asked = std::getenv("FIGHT_WORLDS");
   setHitLogging(false);
-  for (int number = 0; number < (asked ? std::atoi(asked) : 40) && !HasFailure(); ++number) {
+  for (int number = 0; number < worldsToTry(40) && !HasFailure(); ++number) {
     const RandomWorld world(number, RandomWorld::kSkillsAndPassives);
     world.load();
     for (uint32_t seed = 0; seed < kSeedsPerWorld; ++seed) {
@@ -81,6 +88,37 @@ TEST(WholeFights, TellWhatHappened) {
       });
     }
     EXPECT_EQ(GetBuffPool().inUse(), 0);
+  }
+}
+
+// Replaces some of the numbers, but for the round limit, by ones that no sane table holds.
+std::string spoiled(const std::string& rows, std::mt19937& dice) {
+  constexpr const char* kAwkward[] = {"-2147483648", "2147483647", "-1", "-2",     "0",
+                                      "1",           "7",          "32", "1000000"};
+  constexpr int kOneIn = 25;
+  std::string result;
+  for (size_t at = 0; at < rows.size();) {
+    const bool startsNumber = at > 0 && std::strchr("=,;", rows[at - 1]) && !result.ends_with("maxRounds=");
+    if (startsNumber && dice() % kOneIn == 0) {
+      result += kAwkward[dice() % std::size(kAwkward)];
+      at = rows.find_first_not_of("-0123456789", at);
+    }
+    result += rows[at++];
+  }
+  return result;
+}
+
+TEST(WholeFights, EndWithAReadableRecordWhateverTheTablesHold) {
+  setHitLogging(false);
+  engine::setLogLevel(engine::LogLevel::Error);
+  for (int number = 0; number < worldsToTry(30); ++number) {
+    RandomWorld world(number, RandomWorld::kSkillsAndPassives);
+    std::mt19937 dice(number);
+    for (auto& [table, rows] : world.rows) rows = spoiled(rows, dice);
+    world.load();
+    world.series(2).play(number, [&](const Fight_Base& fight, bool) {
+      EXPECT_TRUE(FightResult().ParseFromString(fight.completeRecord().SerializeAsString())) << number;
+    });
   }
 }
 
