@@ -1,7 +1,28 @@
 #include "peer/Accounts.h"
 
+#include <sodium.h>
+
+#include "Saved.pb.h"
+#include "peer/PlayerState.h"
+
 namespace peer {
 namespace {
+
+// Little enough not to hold up a frame of the game, in whose process the server runs.
+constexpr unsigned kHashPasses = 2;
+constexpr size_t kHashMemory = 1 << 20;
+
+std::string hashOf(const std::string& digest) {
+  char hash[crypto_pwhash_STRBYTES];
+  if (sodium_init() < 0 || crypto_pwhash_str(hash, digest.data(), digest.size(), kHashPasses, kHashMemory) != 0) {
+    throw std::runtime_error("can't hash a password");
+  }
+  return hash;
+}
+
+bool matches(const std::string& hash, const std::string& digest) {
+  return sodium_init() >= 0 && crypto_pwhash_str_verify(hash.c_str(), digest.data(), digest.size()) == 0;
+}
 
 bool isDigest(const std::string& text) {
   constexpr size_t kDigestLength = 32;
@@ -44,7 +65,7 @@ ErrorCodes Accounts::changePassword(const std::string& userName, const std::stri
   const Found found = byUser(userName, digest);
   if (found.error) return found.error;
   if (!isDigest(newDigest)) return ERR_PWD_INVALID;
-  found.account->passwordDigest = newDigest;
+  found.account->passwordHash = hashOf(newDigest);
   return ERR_OK;
 }
 
@@ -52,7 +73,7 @@ Accounts::Found Accounts::byDevice(const std::string& device) { return lookUp(de
 
 Accounts::Found Accounts::byUser(const std::string& userName, const std::string& digest) {
   const Found found = lookUp(users_, userName);
-  if (found.account && found.account->passwordDigest != digest) return {ERR_WRONG_PWD};
+  if (found.account && !matches(found.account->passwordHash, digest)) return {ERR_WRONG_PWD};
   return found;
 }
 
@@ -63,6 +84,33 @@ Accounts::Found Accounts::byChannel(const std::string& channel, const std::strin
   return {ERR_OK, account};
 }
 
+void Accounts::save(saved::World& saved) const {
+  std::map<const Account*, saved::Account*> entries;
+  for (const Account& account : accounts_) {
+    saved::Account* entry = entries[&account] = saved.add_accounts();
+    entry->set_user_name(account.userName);
+    entry->set_password_hash(account.passwordHash);
+    entry->set_player_id(account.player ? account.player->id() : 0);
+  }
+  for (const auto& [device, account] : devices_) entries[account]->add_devices(device);
+  for (const auto& [key, account] : channelUsers_) {
+    saved::ChannelUser& user = *entries[account]->add_channel_users();
+    user.set_channel(key.first);
+    user.set_id(key.second);
+  }
+}
+
+void Accounts::restore(const saved::World& saved, const std::function<PlayerState*(uint64_t)>& findPlayer) {
+  *this = {};
+  for (const saved::Account& entry : saved.accounts()) {
+    Account* account =
+        &accounts_.emplace_back(Account{entry.user_name(), entry.password_hash(), findPlayer(entry.player_id())});
+    if (!account->userName.empty()) users_[account->userName] = account;
+    for (const std::string& device : entry.devices()) devices_[device] = account;
+    for (const auto& user : entry.channel_users()) channelUsers_[{user.channel(), user.id()}] = account;
+  }
+}
+
 ErrorCodes Accounts::checkNewUser(const std::string& userName, const std::string& digest) const {
   if (userName.empty()) return ERR_EMPTY_NAME;
   if (!isDigest(digest)) return ERR_PWD_INVALID;
@@ -71,7 +119,7 @@ ErrorCodes Accounts::checkNewUser(const std::string& userName, const std::string
 
 void Accounts::name(Account& account, const std::string& userName, const std::string& digest) {
   account.userName = userName;
-  account.passwordDigest = digest;
+  account.passwordHash = hashOf(digest);
   users_[userName] = &account;
 }
 

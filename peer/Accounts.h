@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <map>
 #include <string>
 
@@ -9,11 +10,15 @@
 namespace peer {
 
 class PlayerState;
+namespace saved {
+class World;
+}
 
 struct Account {
   // Both empty for an account that only a device or a channel knows.
   std::string userName;
-  std::string passwordDigest;
+  // Salted: the digest that a client sends is as good as the password.
+  std::string passwordHash;
   // Null until the character is created.
   PlayerState* player = nullptr;
 };
@@ -38,6 +43,9 @@ class Accounts {
   Found byUser(const std::string& userName, const std::string& digest);
   // There is no channel platform to ask here: any id but an empty one names an account, made on first use.
   Found byChannel(const std::string& channel, const std::string& id);
+
+  void save(saved::World& saved) const;
+  void restore(const saved::World& saved, const std::function<PlayerState*(uint64_t)>& findPlayer);
 
  private:
   ErrorCodes checkNewUser(const std::string& userName, const std::string& digest) const;

@@ -7,6 +7,19 @@
 #include "peer/calls/ChatCalls.h"
 #include "peer/calls/LoginCalls.h"
 #include "peer/calls/StateCalls.h"
+#include "peer/calls/ActivityCalls.h"
+#include "peer/calls/BagCalls.h"
+#include "peer/calls/BuildingCalls.h"
+#include "peer/calls/CityServiceCalls.h"
+#include "peer/calls/DrawCalls.h"
+#include "peer/calls/FriendCalls.h"
+#include "peer/calls/HeroCalls.h"
+#include "peer/calls/LeagueCalls.h"
+#include "peer/calls/MailCalls.h"
+#include "peer/calls/MissionCalls.h"
+#include "peer/calls/NearbyCalls.h"
+#include "peer/calls/PurchaseCalls.h"
+#include "peer/rules/Missions.h"
 
 namespace peer {
 namespace {
@@ -15,8 +28,20 @@ constexpr std::array<std::string_view, 4> kCallsWithoutCharacter = {"GetUserInfo
                                                                     "DoCommand", "AskLogout"};
 
 class GameSession final : public Session,
-                          public ChatCalls,
-                          public LoginCalls,
+public ActivityCalls,
+public BagCalls,
+public BuildingCalls,
+public ChatCalls,
+public CityServiceCalls,
+public DrawCalls,
+public FriendCalls,
+public HeroCalls,
+public LeagueCalls,
+public LoginCalls,
+public MailCalls,
+public MissionCalls,
+public NearbyCalls,
+public PurchaseCalls,
                           public StateCalls,
                           public net::AreaKwServiceDefaults,
                           public net::AuthKwServiceDefaults,
@@ -42,6 +67,10 @@ class GameSession final : public Session,
     if (!signedIn()) return ERR_NOT_LOGIN;
     const bool allowed = hasCharacter() || std::ranges::count(kCallsWithoutCharacter, method.name) > 0;
     return allowed ? ERR_OK : ERR_CHAR_NOT_EXIST;
+  }
+
+  void afterRequest() override {
+    if (hasCharacter()) Missions(world(), player(), this).review();
   }
 };
 

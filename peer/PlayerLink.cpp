@@ -1,6 +1,7 @@
 #include "peer/PlayerLink.h"
 
 #include "peer/Server.h"
+#include "peer/rules/Clocks.h"
 
 namespace peer {
 
@@ -17,6 +18,18 @@ void PlayerLink::signIn(Account& account) {
 void PlayerLink::kick(unsigned reason) {
   NotifyKickOff(reason);
   signOut();
+}
+
+void PlayerLink::keepTime() {
+  if (!hasCharacter()) return;
+  peer::keepTime(world(), player(), this);
+  while (!latePushes_.empty() && latePushes_.begin()->first <= world().now()) {
+    latePushes_.extract(latePushes_.begin()).mapped()();
+  }
+}
+
+void PlayerLink::pushLater(int seconds, std::function<void()> push) {
+  latePushes_.emplace(world().now() + seconds, std::move(push));
 }
 
 void PlayerLink::pushAttribute(PlayerDataType type) {
@@ -37,6 +50,13 @@ void PlayerLink::pushItem(PlayerBagType bag, const DBItem& item) {
   changed.set_itemcount(static_cast<int>(item.count()));
   *changed.mutable_exdata() = item.exdata();
   ItemsChanged(message);
+}
+
+void PlayerLink::pushMission(DataChangedType event, const MissionInfo& mission) {
+  DataChangedMsg message;
+  message.set_type(event);
+  *message.mutable_mission() = mission;
+  DataChanged(message);
 }
 
 void PlayerLink::pushChange(DataChangedType type) {

@@ -4,6 +4,7 @@
 #include "GameKwServiceDefaults.h"
 #include "LoginKwServiceDefaults.h"
 #include "peer/World.h"
+#include "peer/rules/Ledger.h"
 
 namespace peer {
 
@@ -16,6 +17,11 @@ class PlayerLink : public net::LoginKwServiceDefaults,
                    public net::GameKwServiceDefaults,
                    public net::ChatKwServiceDefaults {
  public:
+  // The parameters of the calls.
+  using Int = const int&;
+  using Text = const std::string&;
+  using PlayerId = const unsigned long long&;
+
   virtual Server& server() = 0;
   World& world();
 
@@ -30,12 +36,23 @@ class PlayerLink : public net::LoginKwServiceDefaults,
   void signOut() { account_ = nullptr; }
   void kick(unsigned reason);
 
+  // For the changes that the client books itself, and for those that it must be told.
+  Ledger booked() { return {world(), player(), this, Ledger::kBookedByClient}; }
+  Ledger pushed() { return {world(), player(), this, Ledger::kPushed}; }
+
+  // Called as time passes.
+  void keepTime();
+  // Runs `push` when so many seconds have passed, if the client is still there.
+  void pushLater(int seconds, std::function<void()> push);
+
   // Each tells the client the present value.
   void pushAttribute(PlayerDataType type);
   void pushExData(int slot);
   void pushFlag(int number);
   // An item with a count of 0 leaves its bag.
   void pushItem(PlayerBagType bag, const DBItem& item);
+  void pushMission(DataChangedType event, const MissionInfo& mission);
+  void pushValue(DataChangedType type, int key, int value);
   // For the changes that carry no value and make the client ask again.
   void pushChange(DataChangedType type);
   void pushSystemLine(const std::string& text);
@@ -43,9 +60,8 @@ class PlayerLink : public net::LoginKwServiceDefaults,
   virtual void pushBeforeReply() = 0;
 
  private:
-  void pushValue(DataChangedType type, int key, int value);
-
   Account* account_ = nullptr;
+  std::multimap<int64_t, std::function<void()>> latePushes_;
 };
 
 }  // namespace peer

@@ -15,6 +15,7 @@ namespace {
 
 constexpr size_t kRequestsKept = 1000;
 constexpr uint16_t kFreePort = 0;
+constexpr const char* kTableFolder = "config";
 
 std::string endpoint(Transport transport, uint16_t port) {
   static int lastNumber = 0;
@@ -33,16 +34,26 @@ Server::Server(const Options& options) : http_(kFreePort) {
   game_ = std::make_unique<Listener>(endpoint(options.transport, kFreePort), net::SimpleEncrypter::kName,
                                      std::bind_front(makeGameSession, std::ref(*this)));
   if (!options.scenario.empty()) loadScenario(options.scenario);
+  if (!options.saveFile.empty()) {
+    saveFile_.emplace(options.saveFile).read(world_);
+    // A world that goes on should not draw the same lots after every start.
+    world_.dice.seed(std::random_device()());
+  }
   afterRunListener_ = net::NetworkManager::Instance().AddAfterRunListener([this] { pump(); });
 }
 
-Server::~Server() { net::NetworkManager::Instance().RemoveAfterRunListener(afterRunListener_); }
+Server::~Server() {
+  net::NetworkManager::Instance().RemoveAfterRunListener(afterRunListener_);
+  if (saveFile_ && unsaved_) saveFile_->write(world_);
+}
 
 const std::string& Server::directoryAddress() const { return directory_->address(); }
 
 const std::string& Server::gameAddress() const { return game_->address(); }
 
 void Server::command(std::string_view line, PlayerState& subject) {
+  keepTime();
+  unsaved_ = true;
   CommandTarget target{*this, &subject};
   runCommand(target, line);
 }
@@ -50,6 +61,8 @@ void Server::command(std::string_view line, PlayerState& subject) {
 void Server::loadScenario(const std::filesystem::path& path) {
   std::ifstream file(path);
   if (!file) throw std::runtime_error("can't read the scenario " + path.string());
+  if (GetTable().level.empty()) GetTable().loadFolder(path.parent_path() / kTableFolder);
+  world_.starter.followAttribute(PDT_LEVEL);
   CommandTarget target{*this, &world_.starter};
   std::string line;
   for (int number = 1; std::getline(file, line); ++number) {
@@ -61,7 +74,14 @@ void Server::loadScenario(const std::filesystem::path& path) {
   }
 }
 
+void Server::keepTime() {
+  if (std::exchange(lastSecond_, world_.now()) == world_.now()) return;
+  for (PlayerLink* link : links()) link->keepTime();
+  if (saveFile_ && std::exchange(unsaved_, false)) saveFile_->write(world_);
+}
+
 void Server::pump() {
+  keepTime();
   const bool deaf = net::NetworkManager::Instance().Now() < faults_.deafUntil;
   directory_->pump(deaf);
   game_->pump(deaf);
@@ -87,12 +107,24 @@ std::vector<PlayerLink*> Server::links() const {
   return all;
 }
 
+PlayerLink* Server::linkOf(const PlayerState& player) const {
+  for (PlayerLink* link : links()) {
+    if (link->account()->player == &player) return link;
+  }
+  return nullptr;
+}
+
+void Server::pushChange(const PlayerState& player, DataChangedType type) const {
+  if (PlayerLink* link = linkOf(player)) link->pushChange(type);
+}
+
 void Server::restart() {
   directory_->forget();
   game_->forget();
 }
 
 void Server::noteRequest(const net::Method& method, const net::Message& arguments) {
+  unsaved_ = true;
   if (requests_.size() == kRequestsKept) requests_.pop_front();
   requests_.push_back({&method, copyOf(arguments)});
   if (onRequest) onRequest(requests_.back());

@@ -8,6 +8,7 @@
 
 #include "peer/Faults.h"
 #include "peer/HttpServer.h"
+#include "peer/SaveFile.h"
 #include "peer/World.h"
 #include "peer/commands/CommandError.h"
 
@@ -26,11 +27,14 @@ enum class Transport {
 };
 
 struct Options {
-  // A file of commands, one a line. Empty: a world without players or servers.
+  // A file of commands, one a line. Empty: a world without players or servers. The tables beside it are
+  // loaded, unless the process has some already.
   std::filesystem::path scenario;
   Transport transport = Transport::InProcess;
   // 0 takes a free one. The game and HTTP ports are always free ones: the directory tells them.
   uint16_t directoryPort = 0;
+  // The file in which accounts, players and leagues outlast the server. Empty: they don't.
+  std::filesystem::path saveFile;
 };
 
 // A request as it arrived, whatever became of it.
@@ -80,6 +84,10 @@ class Server {
   // The signed-in clients: as players, and as connections.
   std::vector<PlayerLink*> links() const;
   std::vector<std::shared_ptr<Session>> sessions() const;
+  // Null while that player is away.
+  PlayerLink* linkOf(const PlayerState& player) const;
+  // Tells a player who is there to ask again.
+  void pushChange(const PlayerState& player, DataChangedType type) const;
   // Forgets who is signed in and the replies that were held back. The world stays.
   void restart();
 
@@ -90,6 +98,7 @@ class Server {
  private:
   void loadScenario(const std::filesystem::path& path);
   void pump();
+  void keepTime();
 
   World world_;
   Faults faults_;
@@ -97,6 +106,9 @@ class Server {
   std::deque<Request> requests_;
   std::unique_ptr<Listener> directory_;
   std::unique_ptr<Listener> game_;
+  std::optional<SaveFile> saveFile_;
+  bool unsaved_ = false;
+  int64_t lastSecond_ = 0;
   int afterRunListener_;
 };
 

@@ -52,8 +52,10 @@ std::shared_ptr<const net::Message> Session::answer(const net::Method& method, c
                                                     const Operation& run) {
   if (fault.reply) return fault.reply;
   const int error = fault.refusal.value_or(admission(method));
-  if (error == ERR_OK) return run();
-  return method.kind == net::MethodKind::Call ? net::refusal(method, error) : nullptr;
+  if (error != ERR_OK) return method.kind == net::MethodKind::Call ? net::refusal(method, error) : nullptr;
+  auto reply = run();
+  afterRequest();
+  return reply;
 }
 
 void Session::onPush(const net::Method& push, const net::Message& arguments) {

@@ -38,6 +38,8 @@ class Session : public net::ProxyBase, public net::ProviderRelay {
  protected:
   // ERR_OK, or why this client may not make that request now.
   virtual ErrorCodes admission(const net::Method&) const { return ERR_OK; }
+  // Called when a request has been carried out; pushes made here follow its reply too.
+  virtual void afterRequest() {}
 
   Server& server_;
 

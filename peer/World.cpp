@@ -1,6 +1,9 @@
 #include "peer/World.h"
 
+#include "Saved.pb.h"
 #include "engine/base/Clock.h"
+#include "peer/rules/Clocks.h"
+#include "peer/rules/Missions.h"
 
 namespace peer {
 
@@ -26,6 +29,8 @@ PlayerState& World::createCharacter(Account& account, const std::string& name, i
   while (players.contains(++lastPlayerId_)) continue;
   inPlay_ = account.player = &enrol(lastPlayerId_, name, starter);
   inPlay_->record.set_gender(gender);
+  startDay(*this, *inPlay_, nullptr);
+  signIn(account);
   return *inPlay_;
 }
 
@@ -35,13 +40,37 @@ PlayerState& World::enrol(uint64_t id, const std::string& name, const PlayerStat
   added.record.set_name(name);
   added.record.set_lastlogintime(now());
   added.record.set_lastrecoverphytime(now());
+  added.record.set_lastapupdatedtime(now());
+  added.dayStarted = now();
   return added;
 }
 
 void World::signIn(Account& account) {
   if (!account.player) account.player = unclaimed_;
   if (account.player == unclaimed_) unclaimed_ = nullptr;
-  if (account.player) inPlay_ = account.player;
+  if (!account.player) return;
+  inPlay_ = account.player;
+  inPlay_->record.set_lastlogintime(now());
+  keepTime(*this, *inPlay_, nullptr);
+  Missions(*this, *inPlay_, nullptr).review();
+}
+
+void World::save(saved::World& saved) const {
+  for (const auto& [id, each] : players) each.save(*saved.add_players());
+  for (const auto& [id, league] : leagues.all) *saved.add_leagues() = league;
+  accounts.save(saved);
+  saved.set_unclaimed_id(unclaimed_ ? unclaimed_->id() : 0);
+  saved.set_last_device_number(lastDeviceNumber_);
+}
+
+void World::restore(const saved::World& saved) {
+  players.clear();
+  leagues.all.clear();
+  for (const saved::Player& each : saved.players()) players.emplace(each.record().id(), each);
+  for (const DBLeague& league : saved.leagues()) leagues.all[league.id()] = league;
+  accounts.restore(saved, [this](uint64_t id) { return findPlayer(id); });
+  inPlay_ = unclaimed_ = findPlayer(saved.unclaimed_id());
+  lastDeviceNumber_ = saved.last_device_number();
 }
 
 int64_t World::now() const { return engine::clock().seconds() + clockOffset; }

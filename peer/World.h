@@ -6,6 +6,8 @@
 #include "Common.pb.h"
 #include "peer/Accounts.h"
 #include "peer/PlayerState.h"
+#include "peer/rules/Awards.h"
+#include "peer/rules/Leagues.h"
 
 namespace peer {
 
@@ -28,6 +30,10 @@ class World {
   // From now on every account without a character is new.
   void withholdScenarioPlayer() { unclaimed_ = nullptr; }
 
+  // The players, accounts and leagues; those restored replace the scenario's.
+  void save(saved::World& saved) const;
+  void restore(const saved::World& saved);
+
   // Seconds since 1970 on the server's clock.
   int64_t now() const;
   // Always later than the last one, since a client drops a chat line that is not.
@@ -37,6 +43,10 @@ class World {
   Accounts accounts;
   std::map<uint64_t, PlayerState> players;
   PlayerState starter;
+  Leagues leagues;
+  ActivityData notices;
+  // Every lot is drawn with these, so a run can be repeated.
+  Dice dice;
 
   std::string resourceVersion = "1";
   // Empty: whatever the client says that it has.

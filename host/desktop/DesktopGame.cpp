@@ -8,7 +8,7 @@ namespace {
 
 std::unique_ptr<peer::Server> startLoopbackServer() {
   return std::make_unique<peer::Server>(
-      peer::Options{.scenario = engine::files().packageRoot() + "scenario.txt"});
+      peer::Options{.scenario = engine::files().packageRoot() + "scenario.txt", .saveFile = engine::files().writableFolder() + "server.world"});
 }
 
 }  // namespace

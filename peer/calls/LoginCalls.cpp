@@ -1,6 +1,15 @@
 #include "peer/calls/LoginCalls.h"
 
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Util/Charset.h"
+
 namespace peer {
+namespace {
+
+constexpr int kRenameGold = 100;
+constexpr int kLongestName = 6;
+
+}  // namespace
 
 ErrorCodes LoginCalls::NewUserByMac(Text device) { return world().accounts.addDevice(device); }
 
@@ -37,6 +46,16 @@ UserInfoMsg LoginCalls::CreateCharacter(Text name, const int& gender) {
   return userInfoReply(error);
 }
 
+SetCharNameResult LoginCalls::SetCharacterName(Text name) {
+  ErrorCodes error = checkName(name);
+  if (error == ERR_OK) error = booked().charge(PDT_GOLD, kRenameGold);
+  if (error == ERR_OK) player().record.set_name(name);
+  SetCharNameResult reply;
+  reply.set_error(error);
+  reply.set_strcharname(player().name());
+  return reply;
+}
+
 ErrorCodes LoginCalls::enter(const Accounts::Found& found) {
   if (found.account) signIn(*found.account);
   return found.error;
@@ -46,11 +65,16 @@ ErrorCodes LoginCalls::byChannel(const char* channel, Text id) {
   return enter(world().accounts.byChannel(channel, id));
 }
 
+ErrorCodes LoginCalls::checkName(Text name) {
+  if (name.empty()) return ERR_EMPTY_NAME;
+  if (world().findPlayer(name)) return ERR_NAME_IN_USE;
+  if (game::calculateUtf8StringLength(name.c_str()) > kLongestName) return ERR_CHAR_NAME_LENGTH_ERR;
+  return game::IsHaveIllegalChar(name) ? ERR_STRING_HAVE_ILLEGAL_CHAR : ERR_OK;
+}
+
 ErrorCodes LoginCalls::checkNewCharacter(Text name, int gender) {
   if (hasCharacter()) return ERR_CHAR_EXIST;
-  if (name.empty()) return ERR_EMPTY_NAME;
-  if (!PlayerGenderDefine_IsValid(gender)) return ERR_ARGUMNET_ERROR;
-  return world().findPlayer(name) ? ERR_NAME_IN_USE : ERR_OK;
+  return PlayerGenderDefine_IsValid(gender) ? checkName(name) : ERR_ARGUMNET_ERROR;
 }
 
 UserInfoMsg LoginCalls::userInfoReply(ErrorCodes error) {

@@ -7,8 +7,6 @@ namespace peer {
 // Every road into the game: accounts, devices, channels, and the creation of a character.
 class LoginCalls : public virtual PlayerLink {
  public:
-  using Text = const std::string&;
-
   ErrorCodes NewUserByMac(Text device) override;
   ErrorCodes NewUserByUserNamePwd(Text userName, Text digest) override;
   ErrorCodes LoginByMac(Text device) override;
@@ -35,11 +33,13 @@ class LoginCalls : public virtual PlayerLink {
 
   UserInfoMsg GetUserInfo(const int& platform) override;
   UserInfoMsg CreateCharacter(Text name, const int& gender) override;
+  SetCharNameResult SetCharacterName(Text name) override;
   void AskLogout(const int&) override { signOut(); }
 
  private:
   ErrorCodes enter(const Accounts::Found& found);
   ErrorCodes byChannel(const char* channel, Text id);
+  ErrorCodes checkName(Text name);
   ErrorCodes checkNewCharacter(Text name, int gender);
   UserInfoMsg userInfoReply(ErrorCodes error);
 };

@@ -13,4 +13,13 @@ Record replyWith(ErrorCodes error = ERR_OK) {
   return reply;
 }
 
+// The same with what an action gave.
+inline GotGiftMsg giftReply(ErrorCodes error, const AwardList& awards) {
+  auto reply = replyWith<GotGiftMsg>(error);
+  if (error == ERR_OK) *reply.mutable_items() = awards;
+  return reply;
+}
+
+inline BuildingOperateResult cityReply(ErrorCodes error) { return replyWith<BuildingOperateResult>(error); }
+
 }  // namespace peer

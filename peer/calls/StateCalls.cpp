@@ -1,6 +1,7 @@
 #include "peer/calls/StateCalls.h"
 
 #include "peer/calls/Reply.h"
+#include "peer/rules/City.h"
 
 namespace peer {
 namespace {
@@ -34,7 +35,7 @@ CityInfoResult StateCalls::GetCityInfo(const int& isSelf, const unsigned long lo
   const PlayerState* owner = isSelf ? &player() : world().findPlayer(playerId);
   if (!owner) return replyWith<CityInfoResult>(ERR_CHAR_NOT_EXIST);
   auto reply = replyWith<CityInfoResult>();
-  reply.set_leadership(owner->leadership);
+  reply.set_leadership(leadershipLimit(*owner));
   *reply.mutable_citydata() = owner->record.city();
   return reply;
 }
@@ -47,49 +48,9 @@ BuildingInfo StateCalls::GetBuildingInfo(const int& key) {
   return reply;
 }
 
-MailListMsg StateCalls::RecieveMail(const int&) {
-  auto reply = replyWith<MailListMsg>();
-  *reply.mutable_mails() = player().mailbox;
-  return reply;
-}
-
-FriendListMsg StateCalls::GetFriendList(const unsigned&) {
-  const DBPlayer& record = player().record;
-  FriendListMsg reply = listOf(record.friends());
-  *reply.mutable_sendgiftidlist() = record.sendgiftidlist();
-  *reply.mutable_receivegiftidlist() = record.receivegiftidlist();
-  *reply.mutable_friendcollectidlist() = record.friendcollectidlist();
-  return reply;
-}
-
-FriendListMsg StateCalls::GetFriendRequestList(const unsigned&) {
-  return listOf(player().record.friendreqlist());
-}
-
-LeagueDetailMsg StateCalls::GetLeagueDetailMsg(const int&) {
-  return replyWith<LeagueDetailMsg>(ERR_LEAGUE_NOT_EXIST);
-}
-
 NET_Ladder_Award StateCalls::GetCanPvPLadderAward(const int&) {
   auto reply = replyWith<NET_Ladder_Award>(ERR_LADDER_NO_AWARD);
   reply.set_time(world().now() + kSecondsPerDay);
-  return reply;
-}
-
-RankListMsg StateCalls::GetRankingList(const int&) {
-  auto reply = replyWith<RankListMsg>();
-  for (const RankType type : {RT_LEVEL, RT_SWORD, RT_HOME, RT_HOMEFIGHT_POINT}) {
-    RankValue& list = *reply.add_ranklist() = net::leastRecord<RankValue>();
-    list.set_type(type);
-  }
-  return reply;
-}
-
-FriendListMsg StateCalls::listOf(const google::protobuf::RepeatedField<uint64_t>& playerIds) {
-  auto reply = replyWith<FriendListMsg>();
-  for (const uint64_t id : playerIds) {
-    if (const PlayerState* other = world().findPlayer(id)) *reply.add_info() = other->friendInfo();
-  }
   return reply;
 }
 

@@ -13,17 +13,8 @@ class StateCalls : public virtual PlayerLink {
   BagMsg GetBagInfo(const unsigned& type) override;
   CityInfoResult GetCityInfo(const int& isSelf, const unsigned long long& playerId) override;
   BuildingInfo GetBuildingInfo(const int& key) override;
-  MissionMsg GetMissionInfo(const int&) override { return player().missions; }
-  MailListMsg RecieveMail(const int&) override;
-  FriendListMsg GetFriendList(const unsigned&) override;
-  FriendListMsg GetFriendRequestList(const unsigned&) override;
   bool AskHaveWorldBoss(const int&) override { return false; }
-  LeagueDetailMsg GetLeagueDetailMsg(const int&) override;
   NET_Ladder_Award GetCanPvPLadderAward(const int&) override;
-  RankListMsg GetRankingList(const int&) override;
-
- private:
-  FriendListMsg listOf(const google::protobuf::RepeatedField<uint64_t>& playerIds);
 };
 
 }  // namespace peer

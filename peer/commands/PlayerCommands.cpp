@@ -2,6 +2,9 @@
 #include "peer/PlayerLink.h"
 #include "peer/Server.h"
 #include "peer/commands/Command.h"
+#include "peer/rules/City.h"
+#include "peer/rules/Clocks.h"
+#include "peer/rules/Missions.h"
 
 namespace peer {
 namespace {
@@ -9,11 +12,24 @@ namespace {
 constexpr int kLastCell = 9999;
 constexpr int kMostSlots = 1000;
 
+PlayerLink* linkOf(CommandTarget& target) { return target.server.linkOf(*target.subject); }
+
 template <typename Push, typename... Arguments>
 void tell(CommandTarget& target, Push push, const Arguments&... arguments) {
-  for (PlayerLink* link : target.server.links()) {
-    if (link->account()->player == target.subject) (link->*push)(arguments...);
-  }
+  if (PlayerLink* link = linkOf(target)) (link->*push)(arguments...);
+}
+
+PlayerState& otherPlayer(CommandTarget& target, Words& words) {
+  PlayerState* other = target.server.world().findPlayer(words.wideNumber(1));
+  if (!other) throw CommandError("there is no such player");
+  return *other;
+}
+
+DBBuild& building(CommandTarget& target, Words& words) {
+  const int row = words.number(0, kLastCell);
+  DBBuild* found = target.subject->buildingAt(cellKey(row, words.number(0, kLastCell)));
+  if (!found) throw CommandError("no building stands there");
+  return *found;
 }
 
 PlayerBagType bagType(Words& words) { return static_cast<PlayerBagType>(words.number(0, BAGTYPECOUNT - 1)); }
@@ -29,6 +45,7 @@ void setAttribute(CommandTarget& target, Words& words) {
   words.end();
   target.subject->setAttribute(type, value);
   tell(target, &PlayerLink::pushAttribute, type);
+  target.subject->followAttribute(type);
 }
 
 void setExData(CommandTarget& target, Words& words) {
@@ -47,12 +64,12 @@ void setFlag(CommandTarget& target, Words& words) {
   tell(target, &PlayerLink::pushFlag, number);
 }
 
-void setCapacity(CommandTarget& target, Words& words) {
-  const int wood = words.number(0);
-  const int stone = words.number(0);
+void setFlags(CommandTarget& target, Words& words) {
+  const int first = words.number(0, MaxExFlagCount - 1);
+  const int last = words.number(first, MaxExFlagCount - 1);
   words.end();
-  target.subject->maxWood = wood;
-  target.subject->maxStone = stone;
+  Ledger ledger(target.server.world(), *target.subject, linkOf(target), Ledger::kPushed);
+  for (int number = first; number <= last; ++number) ledger.setFlag(number);
 }
 
 void sizeBag(CommandTarget& target, Words& words) {
@@ -75,8 +92,24 @@ void addItem(CommandTarget& target, Words& words) {
 void addEquipment(CommandTarget& target, Words& words) {
   const int tableId = words.number(0);
   const int level = words.number(0);
+  DBItem* wearer = nullptr;
+  if (!words.done()) {
+    wearer = target.subject->itemAt(HEROUSED, words.number(0));
+    if (!wearer) throw CommandError("no hero has that slot of the line-up");
+  }
   words.end();
-  tellNewItem(target, EQUIP, target.subject->addEquipment(tableId, level));
+  const int type = rowOf(GetTable().item, tableId).type;
+  const int position = HEDT_EQUIP_WEAPON + (type - WEAPON);
+  if (wearer && (type < WEAPON || type > ASSIST || extra(*wearer, position) != PlayerState::kNone)) {
+    throw CommandError("he can't put that on");
+  }
+  DBItem* piece = target.subject->addEquipment(tableId, level);
+  if (piece && wearer) {
+    setExtra(*piece, EEDT_HERO, wearer->id());
+    setExtra(*wearer, position, piece->id());
+    tellNewItem(target, HEROUSED, wearer);
+  }
+  tellNewItem(target, EQUIP, piece);
 }
 
 void addHero(CommandTarget& target, Words& words) {
@@ -99,7 +132,30 @@ void addBuilding(CommandTarget& target, Words& words) {
   std::vector<int64_t> exData;
   while (!words.done()) exData.push_back(words.wideNumber());
   if (target.subject->buildingAt(cellKey(row, col))) throw CommandError("a building stands there");
-  target.subject->addBuilding(tableId, row, col, target.server.world().now(), exData);
+  const int64_t now = target.server.world().now();
+  const game::buildingRecord* kind = GetTable().building.find(tableId);
+  DBBuild& added = kind ? erect(*target.subject, *kind, row, col, now) : target.subject->addBuilding(tableId, row, col, now);
+  for (size_t slot = 0; slot < exData.size(); ++slot) setSlot(added, slot, exData[slot]);
+}
+
+void setBuildingSlot(CommandTarget& target, Words& words) {
+  DBBuild& changed = building(target, words);
+  const int slot = words.number(0, kMostSlots);
+  const int64_t value = words.number();
+  words.end();
+  setSlot(changed, slot, value);
+}
+
+void setBuildingTime(CommandTarget& target, Words& words) {
+  DBBuild& changed = building(target, words);
+  const int seconds = words.number();
+  words.end();
+  changed.set_lasttime(target.server.world().now() + seconds);
+}
+
+void razeCity(CommandTarget& target, Words& words) {
+  words.end();
+  target.subject->record.mutable_city()->clear_buildings();
 }
 
 void addMission(CommandTarget& target, Words& words) {
@@ -109,8 +165,18 @@ void addMission(CommandTarget& target, Words& words) {
   mission.set_needvalue(words.number(0));
   mission.set_iscompleted(mission.missiondata() >= mission.needvalue());
   words.end();
-  *target.subject->missions.add_missions() = mission;
-  tell(target, &PlayerLink::pushChange, MissionAccept);
+  target.subject->holdMission(mission);
+  tell(target, &PlayerLink::pushMission, MissionAccept, mission);
+}
+
+void skipMissions(CommandTarget& target, Words& words) {
+  words.end();
+  Missions(target.server.world(), *target.subject, linkOf(target)).skipFulfilled();
+}
+
+void beginDay(CommandTarget& target, Words& words) {
+  words.end();
+  startDay(target.server.world(), *target.subject, linkOf(target));
 }
 
 void addMail(CommandTarget& target, Words& words) {
@@ -119,21 +185,65 @@ void addMail(CommandTarget& target, Words& words) {
   const std::string text = words.word();
   MailAttachment attachment;
   while (!words.done()) {
-    KeyCountPair& stack = *attachment.add_objects();
-    stack.set_objectid(words.number(0));
-    stack.set_count(words.number(1));
-    stack.set_level(0);
+    const int itemId = words.number(0);
+    attach(attachment, itemId, words.number(1));
   }
   Email& mail = target.subject->addMail(sender, title, text, target.server.world().now());
   if (attachment.objects_size() > 0) *mail.mutable_attachments() = attachment;
   tell(target, &PlayerLink::pushChange, MailChanged);
 }
 
-void addFriend(CommandTarget& target, Words& words) {
+using PlayerIds = google::protobuf::RepeatedField<uint64_t>;
+
+// The other player may come later in the scenario.
+template <PlayerIds* (DBPlayer::*kList)(), DataChangedType kChange>
+void addToList(CommandTarget& target, Words& words) {
   const uint64_t id = words.wideNumber(1);
   words.end();
-  target.subject->record.add_friends(id);
-  tell(target, &PlayerLink::pushChange, FriendChanged);
+  PlayerIds& list = *(target.subject->record.*kList)();
+  if (!findBy(list, id)) list.Add(id);
+  tell(target, &PlayerLink::pushChange, kChange);
+}
+
+void locate(CommandTarget& target, Words& words) {
+  constexpr float kUnitsPerDegree = 10000;
+  const int latitude = words.number();
+  const int longitude = words.number();
+  words.end();
+  target.subject->latitude = latitude / kUnitsPerDegree;
+  target.subject->longitude = longitude / kUnitsPerDegree;
+}
+
+void foundLeague(CommandTarget& target, Words& words) {
+  const std::string name = words.word();
+  const std::string declaration = words.word();
+  words.end();
+  Leagues& leagues = target.server.world().leagues;
+  if (leagues.find(name)) throw CommandError("that name is in use");
+  leagues.dismiss(*target.subject);
+  tell(target, &PlayerLink::pushValue, LeagueChanged, 0, leagues.found(*target.subject, name, declaration).id());
+}
+
+DBLeague& leagueOfOther(CommandTarget& target, Words& words) {
+  const PlayerState& member = otherPlayer(target, words);
+  DBLeague* league = target.server.world().leagues.of(member);
+  if (!league || &member == target.subject) throw CommandError("name another player who is in a league");
+  return *league;
+}
+
+void joinLeague(CommandTarget& target, Words& words) {
+  DBLeague& league = leagueOfOther(target, words);
+  const int post = words.done() ? LeagueMember : words.number(LeagueDeputyChief, LeagueMember);
+  words.end();
+  target.server.world().leagues.dismiss(*target.subject);
+  target.server.world().leagues.admit(league, *target.subject, post);
+  tell(target, &PlayerLink::pushValue, LeagueChanged, 0, league.id());
+}
+
+void applyToLeague(CommandTarget& target, Words& words) {
+  DBLeague& league = leagueOfOther(target, words);
+  words.end();
+  league.mutable_applicants()->add_ids(target.subject->id());
 }
 
 void mergeRecord(CommandTarget& target, Words& words) {
@@ -146,15 +256,26 @@ constexpr Command kCommands[] = {
     {"attribute", "PDT_TYPE VALUE", "sets an attribute", setAttribute},
     {"exdata", "SLOT VALUE", "sets a slot of the extra data", setExData},
     {"flag", "NUMBER [0|1]", "sets or clears a flag", setFlag},
-    {"capacity", "WOOD STONE", "how much the city can store", setCapacity},
+    {"flags", "FIRST LAST", "sets a run of flags", setFlags},
     {"bag", "BAG OPEN MOST", "a bag's open slots, and how many it can have", sizeBag},
     {"item", "BAG ID COUNT", "adds a stack of items", addItem},
-    {"equipment", "ID LEVEL", "adds a piece of equipment", addEquipment},
+    {"equipment", "ID LEVEL [SLOT]", "adds a piece of equipment; with a slot of the line-up, on that hero", addEquipment},
     {"hero", "ID LEVEL [ROW COL]", "adds a hero; with a place, to the line-up", addHero},
     {"building", "ID ROW COL [EXDATA...]", "adds a building", addBuilding},
+    {"slot", "ROW COL SLOT VALUE", "sets extra data of a building", setBuildingSlot},
+    {"timer", "ROW COL SECONDS", "sets a building's time, counted from now", setBuildingTime},
+    {"raze", "", "removes every building", razeCity},
     {"mission", "ID REACHED NEEDED", "adds a mission", addMission},
+    {"veteran", "", "the missions that are fulfilled by now count as long done", skipMissions},
+    {"newday", "", "renews the daily allowances and missions, as midnight does", beginDay},
     {"mail", "SENDER TITLE TEXT [ITEM COUNT...]", "adds a mail", addMail},
-    {"friend", "PLAYER_ID", "adds a friend", addFriend},
+    {"friend", "PLAYER_ID", "adds a friend", addToList<&DBPlayer::mutable_friends, FriendChanged>},
+    {"request", "PLAYER_ID", "adds his request for friendship", addToList<&DBPlayer::mutable_friendreqlist, FriendRequest>},
+    {"gift", "PLAYER_ID", "adds a stamina gift of that friend", addToList<&DBPlayer::mutable_receivegiftidlist, FriendChanged>},
+    {"location", "LATITUDE LONGITUDE", "where the player is, in ten-thousandths of a degree", locate},
+    {"league", "NAME DECLARATION", "founds a league", foundLeague},
+    {"join", "PLAYER_ID [POST]", "joins that player's league", joinLeague},
+    {"apply", "PLAYER_ID", "applies to that player's league", applyToLeague},
     {"set", "RECORD", "merges any fields of DBPlayer", mergeRecord},
 };
 

@@ -28,6 +28,22 @@ void listServer(CommandTarget& target, Words& words) {
 
 void announce(CommandTarget& target, Words& words) { target.server.http().addAnnouncement(words.rest()); }
 
+void addNotice(CommandTarget& target, Words& words) {
+  constexpr int kOpensNoScreen = -1;
+  ActivityInfo notice;
+  notice.set_imagepath(words.word());
+  notice.set_activityresposeui(kOpensNoScreen);
+  if (!words.done()) notice.set_hyperlinkweb(words.word());
+  words.end();
+  *target.server.world().notices.add_activityinfos() = notice;
+}
+
+void seedDice(CommandTarget& target, Words& words) {
+  const int seed = words.number(0);
+  words.end();
+  target.server.world().dice.seed(seed);
+}
+
 void offsetClock(CommandTarget& target, Words& words) {
   const int offset = words.number(-kLargestClockOffset, kLargestClockOffset);
   words.end();
@@ -67,6 +83,8 @@ constexpr Command kCommands[] = {
     {"version", "RESOURCES [GAME]", "the version told; without GAME, the client's own", setVersion},
     {"server", "NAME [SS_STATE]", "adds an entry to the server list", listServer},
     {"announce", "TEXT...", "adds a paragraph to the announcement page", announce},
+    {"notice", "PICTURE [LINK]", "adds a notice to the activity screen", addNotice},
+    {"seed", "NUMBER", "starts the lots anew", seedDice},
     {"clock", "SECONDS", "how far the server's clock is ahead", offsetClock},
     {"player", "ID NAME", "adds a player, whom the scenario's next lines describe", describePlayer},
     {"starter", "", "the next lines describe what a new character begins with", describeStarter},

@@ -13,10 +13,11 @@ namespace {
 constexpr uint16_t kSamplePort = 27100;
 constexpr std::chrono::milliseconds kPumpInterval{2};
 constexpr const char* kUsage =
-    "usage: peer [--scenario FILE] [--port NUMBER] [--resources FOLDER]\n"
+    "usage: peer [--scenario FILE] [--port NUMBER] [--resources FOLDER] [--save FILE]\n"
     "  --scenario   commands to run at the start; build/pack/scenario.txt without it\n"
     "  --port       the directory's port on 127.0.0.1; 27100 without it, 0 for a free one\n"
-    "  --resources  the files to serve as the resource update\n\n"
+    "  --resources  the files to serve as the resource update\n"
+    "  --save       keeps accounts and players in that file between runs\n\n"
     "Commands, for the scenario and for chat lines that begin with \"!!\":\n";
 
 volatile std::sig_atomic_t stopped = false;
@@ -32,7 +33,8 @@ Arguments readArguments(int count, char** values) {
   const option known[] = {{"scenario", required_argument, nullptr, 's'},
                           {"port", required_argument, nullptr, 'p'},
                           {"resources", required_argument, nullptr, 'r'},
-                          {"help", no_argument, nullptr, 'h'},
+                          {"save", required_argument, nullptr, 'k'},
+{"help", no_argument, nullptr, 'h'},
                           {}};
   Arguments arguments;
   for (int letter; (letter = getopt_long(count, values, "", known, nullptr)) != -1;) {
@@ -45,6 +47,9 @@ Arguments readArguments(int count, char** values) {
         break;
       case 'r':
         arguments.resources = optarg;
+        break;
+      case 'k':
+        arguments.options.saveFile = optarg;
         break;
       case 'h':
         arguments.help = true;

@@ -19,7 +19,7 @@ std::string nextLine(FILE* output) {
 }
 
 TEST(Programs, TheConsoleClientReadsTheSamplePlayerOverTcp) {
-  FILE* server = popen("echo $$; exec build/test/bin/peer --scenario sample/scenario.txt --port 0", "r");
+  FILE* server = popen("echo $$; exec build/test/bin/peer --scenario build/pack/scenario.txt --port 0", "r");
   const pid_t serverId = std::stoi(nextLine(server));
   const std::string announced = nextLine(server);
   const std::string address = announced.substr(announced.find(' ') + 1);

@@ -92,10 +92,10 @@ TEST_F(SignIn, ASecondAccountCreatesItsCharacterFromTheStarter) {
   EXPECT_EQ(ask(client, &Client::GetUserInfo, 0).hasplayer(), 0);
   EXPECT_EQ(ask(client, &Client::GetBagInfo, CARRY).error(), ERR_CHAR_NOT_EXIST);
   EXPECT_EQ(ask(client, &Client::CreateCharacter, "Sun Quan", PGD_MALE).error(), ERR_NAME_IN_USE);
-  const UserInfo created = ask(client, &Client::CreateCharacter, "Diao Chan", PGD_FEMALE).info();
+  const UserInfo created = ask(client, &Client::CreateCharacter, "貂蝉", PGD_FEMALE).info();
   EXPECT_EQ(created.gender(), PGD_FEMALE);
   EXPECT_EQ(created.attributes().values(PDT_GOLD), 100);
-  EXPECT_EQ(server.player().name(), "Diao Chan");
+  EXPECT_EQ(server.player().name(), "貂蝉");
   EXPECT_EQ(ask(client, &Client::CreateCharacter, "Again", PGD_MALE).error(), ERR_CHAR_EXIST);
 }
 

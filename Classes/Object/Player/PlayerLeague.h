@@ -25,7 +25,7 @@ class PlayerLeague {
   void leaguePostChanged();
   void leagueScienceLevelup(int technologyId);
 
-  // Pays and gains the score at once; a refusal takes both back. `kind` is a LeagueScienceType.
+  // Pays and gains the score at once; a refusal takes both back. `kind` is the technology's id.
   void onLeagueDonation(int kind, int silver, int gold, int scoreGain);
 };
 

@@ -1,0 +1,165 @@
+#include "peer/calls/BuildingCalls.h"
+
+#include "peer/rules/City.h"
+
+namespace peer {
+namespace {
+
+enum Requirement { kHallLevel = 0, kPlayerLevel = 1 };
+constexpr int kPricedHouses = 3;
+
+int allowedCount(const PlayerState& player, int type) {
+  const game::buildingrulesRecord* rules = GetTable().buildingRules.find(type);
+  const int hallLevel = highestLevel(player, BT_BASE);
+  if (!rules || hallLevel < 1) return 0;
+  return rules->maxCount[std::min<size_t>(hallLevel, std::size(rules->maxCount) - 1)];
+}
+
+int housePrice(int houses) {
+  return houses >= 1 && houses <= kPricedHouses ? constant(kSecondHousePrice + houses - 1) : 0;
+}
+
+bool meetsRequirement(const PlayerState& player, const game::buildingRecord& kind) {
+  if (kind.requireLevel < 0) return false;
+  if (kind.requireKind == kHallLevel) return highestLevel(player, BT_BASE) >= kind.requireLevel;
+  return kind.requireKind == kPlayerLevel && player.attribute(PDT_LEVEL) >= kind.requireLevel;
+}
+
+bool awaitsPracticeRaids(const DBBuild& building) {
+  if (kindOf(building).buildType != BT_TENT || kindOf(building).level > 1) return false;
+  for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
+    if (slotOf(building, slot) != 1) return true;
+  }
+  return false;
+}
+
+// The first who is idle, else the one whose rest ends first. Null in a city without houses.
+DBBuild* nextBuilder(PlayerState& player, int64_t now) {
+  const std::vector<DBBuild*> houses = buildingsOf(player, BT_HOMES);
+  const auto readyAt = [&](const DBBuild* house) { return std::max<int64_t>(house->lasttime(), now - 1); };
+  return houses.empty() ? nullptr : std::ranges::min(houses, {}, readyAt);
+}
+
+}  // namespace
+
+ErrorCodes BuildingCalls::build(int kindId, int row, int col, Waking waking) {
+  const game::buildingRecord* kind = GetTable().building.find(kindId);
+  if (!kind || kind->level > 1 || kind->buildType == BT_BASE || kind->buildType == BT_ITEM) {
+    return ERR_BUILDING_CREATE_FAILED;
+  }
+  const int standing = buildingsOf(player(), kind->buildType).size();
+  if (standing >= allowedCount(player(), kind->buildType)) return ERR_BUILDING_INCONFORMITY;
+  if (!hasRoom(player(), *kind, row, col)) return ERR_BUILDING_CREATE_FAILED;
+  if (const ErrorCodes error = checkCosts(*kind)) return error;
+  const ErrorCodes error =
+      kind->buildType == BT_HOMES ? booked().charge(PDT_GOLD, housePrice(standing)) : employBuilder(*kind, waking);
+  if (error) return error;
+  erect(player(), *kind, row, col, world().now());
+  payCosts(*kind);
+  return ERR_OK;
+}
+
+ErrorCodes BuildingCalls::upgrade(int key, Waking waking) {
+  DBBuild* building = player().buildingAt(key);
+  if (!building) return ERR_BUILDING_NOT_EXIST;
+  const game::buildingRecord& present = kindOf(*building);
+  const game::buildingRecord* next = GetTable().building.find(present.nextLevelId);
+  if (!next || present.level >= present.maxLevel) return ERR_BUILDING_CANNOT_UPGRADE;
+  if (!meetsRequirement(player(), *next)) return ERR_LEVEL_INCONFORMITY;
+  if (awaitsPracticeRaids(*building)) return ERR_YOU_MUST_WIN_ALL_PVE_HOME_FIGHT;
+  if (const ErrorCodes error = checkCosts(*next)) return error;
+  // Houses are extended by those who live in them.
+  if (next->buildType != BT_HOMES) {
+    if (const ErrorCodes error = employBuilder(*next, waking)) return error;
+  }
+
+  if (next->buildType == BT_MINES || next->buildType == BT_LUMBERYARD) {
+    setSlot(*building, kStock, readyToCollect(*building, world().now()));
+    building->set_lasttime(world().now());
+  }
+  payCosts(*next);
+  const float oldFactor = restFactor(player());
+  building->set_id(next->id);
+  if (next->buildType == BT_HOMES) shortenRests(oldFactor);
+  return ERR_OK;
+}
+
+ErrorCodes BuildingCalls::move(int key, int row, int col) {
+  DBBuild* building = player().buildingAt(key);
+  if (!building) return ERR_BUILDING_NOT_EXIST;
+  const game::buildingRecord& kind = kindOf(*building);
+  if (kind.buildType == BT_ITEM || !hasRoom(player(), kind, row, col, building)) return ERR_BUILDING_MOVE_FAILED;
+  building->set_row(row);
+  building->set_col(col);
+  return ERR_OK;
+}
+
+ErrorCodes BuildingCalls::fell(int key) {
+  const DBBuild* tree = buildingAt(player(), key, {BT_ITEM});
+  if (!tree) return ERR_BUILDING_CANNOT_DELETE;
+  const game::buildingfuncRecord& terms = functionOf(*tree);
+  if (checkFunds(player(), terms.storeType[0], terms.storeAmount[0])) return ERR_DO_NOT_HAVE_ENOUGH_RES_TO_COST;
+  eraseBy(*player().record.mutable_city()->mutable_buildings(), tree->createid(), &DBBuild::createid);
+  booked().gain(terms.storeType[1], terms.storeAmount[1]);
+  pushed().pay(terms.storeType[0], terms.storeAmount[0]);
+  return ERR_OK;
+}
+
+ErrorCodes BuildingCalls::BuyBuilderRecoverTime(Int key, Int favour) {
+  DBBuild* house = buildingAt(player(), key, {BT_HOMES});
+  if (!house) return ERR_BUILDING_NOT_EXIST;
+  if (static_cast<int64_t>(house->lasttime()) <= world().now()) return ERR_BUY_CD_NOT_NEED;
+  return wake(*house, favour != 0);
+}
+
+ErrorCodes BuildingCalls::checkCosts(const game::buildingRecord& kind) {
+  for (size_t k = 0; k < std::size(kind.costType); ++k) {
+    if (kind.costType[k] >= 0 && checkFunds(player(), kind.costType[k], kind.costAmount[k])) {
+      return ERR_BUILDING_NOT_ENOUGH_RESOURCE;
+    }
+  }
+  return ERR_OK;
+}
+
+void BuildingCalls::payCosts(const game::buildingRecord& kind) {
+  for (size_t k = 0; k < std::size(kind.costType); ++k) {
+    if (kind.costType[k] >= 0) booked().pay(kind.costType[k], kind.costAmount[k]);
+  }
+  booked().count(CityProsperity, kind.prosperity * rowOf(GetTable().consumption, CityProsperityTrans).param1);
+}
+
+ErrorCodes BuildingCalls::employBuilder(const game::buildingRecord& kind, Waking waking) {
+  const int64_t now = world().now();
+  DBBuild* house = nextBuilder(player(), now);
+  if (!house || (static_cast<int64_t>(house->lasttime()) > now && !waking.wanted)) {
+    return ERR_BUILDING_NOT_ENOUGH_PHYSICAL;
+  }
+  if (waking.wanted) {
+    if (const ErrorCodes error = wake(*house, waking.favour)) return error;
+  }
+  setSlot(*house, kHouseWork, kind.id);
+  house->set_lasttime(now + static_cast<int>(restFactor(player()) * static_cast<float>(kind.builderRestTime)));
+  return ERR_OK;
+}
+
+ErrorCodes BuildingCalls::wake(DBBuild& house, bool favour) {
+  const int favoursLeft = player().exData(DayClearBuildCDTimes) + vipAddition(player(), DayClearBuildCDTimes);
+  if (favour && favoursLeft < 1) return ERR_DISCOUNT_TIME_OVER;
+  // The client has taken the price that its dialog showed, which may have fallen since.
+  if (const ErrorCodes error = pushed().charge(PDT_GOLD, wakingPrice(house, favour, world().now()))) return error;
+  if (favour) booked().count(DayClearBuildCDTimes, -1);
+  house.set_lasttime(world().now());
+  return ERR_OK;
+}
+
+void BuildingCalls::shortenRests(float oldFactor) {
+  if (oldFactor <= 0) return;
+  const float ratio = restFactor(player()) / oldFactor;
+  const int64_t now = world().now();
+  for (DBBuild* house : buildingsOf(player(), BT_HOMES)) {
+    const int64_t rest = house->lasttime() - now;
+    if (rest > 0) house->set_lasttime(now + static_cast<int>(static_cast<float>(rest) * ratio));
+  }
+}
+
+}  // namespace peer

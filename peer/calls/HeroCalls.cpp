@@ -1,0 +1,164 @@
+#include "peer/calls/HeroCalls.h"
+
+#include <set>
+
+#include "Classes/Object/Fight/HeroFormulas.h"
+#include "peer/rules/City.h"
+
+namespace peer {
+namespace {
+
+constexpr int kFormationRows = 3;
+constexpr int kFormationCols = 4;
+constexpr int kStartingHeroes = 3;
+constexpr int kFirstHeroPosition = cellKey(1, 2);
+
+bool isCell(int row, int col) { return row >= 0 && row < kFormationRows && col >= 0 && col < kFormationCols; }
+
+const game::heroRecord& heroOf(const DBItem& card) {
+  return rowOf(GetTable().hero, rowOf(GetTable().item, card.tableid()).linkId);
+}
+
+void addExperience(DBItem& hero, int gained) {
+  const int highest = heroOf(hero).maxLevel;
+  int level = extra(hero, HEDT_LEVEL);
+  int64_t experience = extra(hero, HEDT_EXPERIENCE) + gained;
+  for (; level < highest; ++level) {
+    const int needed = game::GetLevelUpNeedExpById(hero.tableid(), level);
+    if (needed <= 0 || experience < needed) break;
+    experience -= needed;
+  }
+  setExtra(hero, HEDT_LEVEL, level);
+  setExtra(hero, HEDT_EXPERIENCE, level < highest ? experience : 0);
+}
+
+// Whether the hero can use that kind of weapon, armour or assist item.
+bool suits(const DBItem& hero, const game::itemRecord& piece) {
+  const game::heroRecord& kind = heroOf(hero);
+  const int kinds = piece.type == WEAPON ? kind.weaponKinds : piece.type == ARMOR ? kind.armorKinds : kind.assistKinds;
+  const int bit = rowOf(GetTable().equipment, piece.linkId).kind;
+  return EquipType_IsValid(bit) && (kinds >> bit & 1);
+}
+
+}  // namespace
+
+ErrorCodes HeroCalls::chooseFirst(int itemId) {
+  if (player().flag(FirstAddHero)) return ERR_CONDITION_INCONFORMITY;
+  bool offered = false;
+  for (int k = 0; k < kStartingHeroes; ++k) offered |= constant(kFirstStartingHero + k) == itemId;
+  if (!offered) return ERR_HERO_NOT_EXIST;
+  if (heroAt(kFirstHeroPosition)) return ERR_HERO_POSITION;
+  const DBItem* hero = player().addHero(itemId, 1, kFirstHeroPosition);
+  if (!hero) return ERR_HERO_BAG_FULL;
+  pushItem(HEROUSED, *hero);
+  booked().setFlag(FirstAddHero);
+  return ERR_OK;
+}
+
+ErrorCodes HeroCalls::SetDefualtHero(const long long& heroId) {
+  const DBItem* hero = player().heroById(heroId);
+  if (!hero) return ERR_HERO_NOT_EXIST;
+  player().setDefaultHero(*hero);
+  return ERR_OK;
+}
+
+DBItem* HeroCalls::heroAt(int position) {
+  return findBy(*player().bag(HEROUSED).mutable_items(), position,
+                [](const DBItem& hero) { return extra(hero, HEDT_POSITION); });
+}
+
+void HeroCalls::transfer(PlayerBagType from, DBItem hero) {
+  const PlayerBagType to = from == HERO ? HEROUSED : HERO;
+  eraseBy(*player().bag(from).mutable_items(), hero.id(), &DBItem::id);
+  hero.set_bagindex(player().firstFreeSlot(to));
+  *player().bag(to).add_items() = std::move(hero);
+}
+
+ErrorCodes HeroCalls::field(int slot, int row, int col) {
+  DBItem* newcomer = player().itemAt(HERO, slot);
+  if (!newcomer) return ERR_HERO_NOT_EXIST;
+  if (!isCell(row, col)) return ERR_HERO_POSITION;
+  DBItem* replaced = heroAt(cellKey(row, col));
+  int leadership = heroOf(*newcomer).leadership;
+  for (const DBItem& staying : player().bag(HEROUSED).items()) {
+    if (&staying == replaced) continue;
+    if (heroOf(staying).name == heroOf(*newcomer).name) return ERR_HERO_SAMEHERO;
+    leadership += heroOf(staying).leadership;
+  }
+  if (!replaced && player().freeSlots(HEROUSED) < 1) return ERR_HERO_BAG_FULL;
+  if (leadership > leadershipLimit(player())) return ERR_HERO_MOVE_FAILED;
+
+  setExtra(*newcomer, HEDT_POSITION, cellKey(row, col));
+  if (replaced) {
+    newcomer->set_bagindex(replaced->bagindex());
+    replaced->set_bagindex(slot);
+    newcomer->Swap(replaced);
+  } else {
+    transfer(HERO, *newcomer);
+  }
+  return ERR_OK;
+}
+
+ErrorCodes HeroCalls::withdraw(int slot) {
+  const DBItem* hero = player().itemAt(HEROUSED, slot);
+  if (!hero) return ERR_HERO_NOT_EXIST;
+  if (player().freeSlots(HERO) < 1) return ERR_HERO_BAG_FULL;
+  transfer(HEROUSED, *hero);
+  while (DBItem* next = player().itemAt(HEROUSED, slot + 1)) next->set_bagindex(slot++);
+  return ERR_OK;
+}
+
+ErrorCodes HeroCalls::reposition(int slot, int row, int col) {
+  DBItem* hero = player().itemAt(HEROUSED, slot);
+  if (!hero) return ERR_HERO_NOT_EXIST;
+  if (!isCell(row, col)) return ERR_HERO_POSITION;
+  if (DBItem* other = heroAt(cellKey(row, col))) setExtra(*other, HEDT_POSITION, extra(*hero, HEDT_POSITION));
+  setExtra(*hero, HEDT_POSITION, cellKey(row, col));
+  return ERR_OK;
+}
+
+ErrorCodes HeroCalls::QiangHua(Int bag, Int slot, const Int32Array& fedSlots) {
+  if (bag != HERO && bag != HEROUSED) return ERR_INVALID_BAG_TYPE;
+  DBItem* hero = player().itemAt(static_cast<PlayerBagType>(bag), slot);
+  if (!hero) return ERR_HERO_NOT_EXIST;
+  if (extra(*hero, HEDT_LEVEL) >= heroOf(*hero).maxLevel) return ERR_LEVEL_INCONFORMITY;
+
+  std::set<uint64_t> fed;
+  int experience = 0;
+  for (const int fedSlot : fedSlots.values()) {
+    const DBItem* card = player().itemAt(HERO, fedSlot);
+    if (!card || card == hero || !fed.insert(card->id()).second) return ERR_HERO_QIANGHUA_RESOURCE;
+    if (card->id() == player().record.defaultheroid()) return ERR_HERO_ISDEFAULT;
+    if (extra(*card, HEDT_DEFENCE) != PlayerState::kNone) return ERR_ITEM_CAN_NOT_DELETE;
+    experience += world().leagues.raised(player(), LS_ENHANCE_ADDITION, game::feedExperience(*card));
+  }
+  if (fed.empty()) return ERR_HERO_QIANGHUA_RESOURCE;
+  if (const ErrorCodes error = booked().charge(PDT_MONEY, game::GetHeroLevelUpNeedMoney(experience))) return error;
+  addExperience(*hero, experience);
+  for (const uint64_t id : fed) player().takeItems(HERO, *player().itemById(HERO, id), 1);
+  return ERR_OK;
+}
+
+ErrorCodes HeroCalls::equip(int action, uint64_t heroId, uint64_t itemId) {
+  DBItem* hero = player().heroById(heroId);
+  if (!hero) return ERR_HERO_NOT_EXIST;
+  DBItem* piece = player().itemById(EQUIP, itemId);
+  const game::itemRecord& kind = rowOf(GetTable().item, piece ? piece->tableid() : -1);
+  if (kind.type < WEAPON || kind.type > ASSIST) return ERR_ITEM_DO_NOT_EXIST;
+  const int position = HEDT_EQUIP_WEAPON + (kind.type - WEAPON);
+  DBItem* wearer = player().heroById(extra(*piece, EEDT_HERO));
+
+  if (action == EQUIPGETOFF) {
+    if (wearer != hero) return ERR_EQUIP_NOT_ON_HERO;
+    player().takeOff(*hero, position);
+    return ERR_OK;
+  }
+  if (action != EQUIPGETON || !suits(*hero, kind)) return ERR_CONDITION_INCONFORMITY;
+  if (wearer) player().takeOff(*wearer, position);
+  player().takeOff(*hero, position);
+  setExtra(*hero, position, itemId);
+  setExtra(*piece, EEDT_HERO, heroId);
+  return ERR_OK;
+}
+
+}  // namespace peer

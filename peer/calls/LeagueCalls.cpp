@@ -1,0 +1,260 @@
+#include "peer/calls/LeagueCalls.h"
+
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Util/Charset.h"
+#include "peer/Server.h"
+#include "peer/calls/Reply.h"
+
+namespace peer {
+namespace {
+
+using Rights = game::leagueqxRecord;
+
+constexpr int kLongestName = 6;
+
+int mayPromote(const Rights& rights, int post) {
+  if (post == LeagueMember) return rights.canPromoteMember;
+  if (post == LeagueElite) return rights.canPromoteElite;
+  return post == LeagueElder ? rights.canPromoteElder : post == LeagueDeputyChief && rights.canPromoteDeputyChief;
+}
+
+int mayDemote(const Rights& rights, int post) {
+  if (post == LeagueElite) return rights.canDemoteElite;
+  return post == LeagueElder ? rights.canDemoteElder : post == LeagueDeputyChief && rights.canDemoteDeputyChief;
+}
+
+int mayExpel(const Rights& rights, int post) { return post == LeagueMember && rights.canDemoteMember; }
+
+ErrorCodes checkDeclaration(const std::string& text) {
+  if (text.empty()) return ERR_LEAGUE_DECLARATION_EMPTY;
+  if (game::calculateUtf8StringLength(text.c_str()) > MaxDeclarationSize) return ERR_LEAGUE_DECLARATION_LENGTH_LIMIT;
+  return game::IsHaveIllegalChar(text) ? ERR_STRING_HAVE_ILLEGAL_CHAR : ERR_OK;
+}
+
+// The fields that the list and the details share.
+template <typename Info>
+void describe(World& world, const DBLeague& league, Info& info) {
+  const PlayerState* chief = world.findPlayer(league.chiefid());
+  info.set_id(league.id());
+  info.set_name(league.name());
+  info.set_chiefid(league.chiefid());
+  info.set_chiefname(chief ? chief->name() : "");
+  info.set_declaration(league.declaration());
+  info.set_level(league.level());
+  info.set_rank(world.leagues.rankOf(league));
+  info.set_exp(league.exp());
+  info.set_maxmembercount(memberLimit(league));
+}
+
+void addExperience(DBLeague& league, int gained) {
+  league.set_exp(league.exp() + gained);
+  while (GetTable().league.find(league.level() + 1)) {
+    const int needed = rowOf(GetTable().league, league.level()).levelUpExp;
+    if (league.exp() < needed) break;
+    league.set_exp(league.exp() - needed);
+    league.set_level(league.level() + 1);
+  }
+}
+
+}  // namespace
+
+const Rights& LeagueCalls::rights() {
+  return rowOf(GetTable().leagueRights, memberOf(*league(), player().id())->post());
+}
+
+void LeagueCalls::tellLeague(const PlayerState& member) {
+  if (PlayerLink* link = server().linkOf(member)) link->pushValue(LeagueChanged, 0, member.record.leagueid());
+}
+
+std::vector<int> LeagueCalls::applications() {
+  std::vector<int> ids;
+  for (const auto& [id, each] : world().leagues.all) {
+    if (findBy(each.applicants().ids(), player().id())) ids.push_back(id);
+  }
+  return ids;
+}
+
+LeagueMsg LeagueCalls::GetLeagueMsg(Int) {
+  auto reply = replyWith<LeagueMsg>();
+  for (const DBLeague* each : world().leagues.ranked()) {
+    LeagueInfo& info = *reply.add_leagues();
+    describe(world(), *each, info);
+    info.set_membercount(each->members_size());
+  }
+  for (const int id : applications()) reply.add_applyleagueids(id);
+  return reply;
+}
+
+LeagueDetailMsg LeagueCalls::GetLeagueDetailMsg(Int) {
+  if (!league()) return replyWith<LeagueDetailMsg>(ERR_LEAGUE_NOT_EXIST);
+  auto reply = replyWith<LeagueDetailMsg>();
+  LeagueDetailInfo& info = *reply.mutable_league();
+  describe(world(), *league(), info);
+  *info.mutable_sciences() = league()->sciences();
+  info.set_silverfunds(league()->silverfunds());
+  info.set_goldfunds(league()->goldfunds());
+  for (const DBLeagueMember& member : league()->members()) {
+    const PlayerState* state = world().findPlayer(member.id());
+    if (!state) continue;
+    LeagueMemberInfo& shown = *info.add_members();
+    shown.set_id(member.id());
+    shown.set_post(member.post());
+    shown.set_todayscore(donationScore(state->exData(DayDonateSilver), state->exData(DayDonateGold)));
+    shown.set_totalscore(member.totalscore());
+    *shown.mutable_info() = state->friendInfo();
+  }
+  for (const uint64_t id : league()->applicants().ids()) {
+    const PlayerState* state = world().findPlayer(id);
+    if (!state) continue;
+    LeagueApplicant& shown = *info.add_applicants();
+    shown.set_id(id);
+    *shown.mutable_info() = state->friendInfo();
+  }
+  return reply;
+}
+
+ErrorCodes LeagueCalls::CreateLeague(Text name, Text declaration) {
+  if (league()) return ERR_LEAGUE_IS_LEAGUE_MEMBER;
+  if (name.empty()) return ERR_LEAGUE_NAME_EMPTY;
+  if (game::calculateUtf8StringLength(name.c_str()) > kLongestName) return ERR_LEAGUE_NAME_LENGTH_LIMIT;
+  if (game::IsHaveIllegalChar(name)) return ERR_STRING_HAVE_ILLEGAL_CHAR;
+  if (const ErrorCodes error = checkDeclaration(declaration)) return error;
+  if (world().leagues.find(name)) return ERR_LEAGUE_SAME_NAME_EXIST;
+  if (GetTable().league.empty()) return ERR_LEAGUE_NOT_EXIST;
+  const game::leagueRecord& terms = *GetTable().league.begin();
+  if (const ErrorCodes error = booked().charge(terms.foundCostType, terms.foundCostAmount)) return error;
+  world().leagues.found(player(), name, declaration);
+  tellLeague(player());
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::RequestJoinLeague(Int leagueId) {
+  DBLeague* chosen = world().leagues.find(leagueId);
+  if (!chosen) return ERR_LEAGUE_NOT_EXIST;
+  if (league()) return ERR_LEAGUE_IS_LEAGUE_MEMBER;
+  if (eraseBy(*chosen->mutable_applicants()->mutable_ids(), player().id())) return ERR_OK;
+  if (std::ssize(applications()) >= MaxLeagueApply) return ERR_LEAGUE_APPLICANTS_LIMIT;
+  if (chosen->members_size() >= memberLimit(*chosen)) return ERR_LAEGUE_ISFULL;
+  chosen->mutable_applicants()->add_ids(player().id());
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::AcceptLeagueRequest(PlayerId id, Int accept) {
+  if (!league()) return ERR_LEAGUE_NOT_EXIST;
+  if (!rights().canAcceptMember) return ERR_LEAGUE_POST_LIMIT;
+  PlayerState* applicant = world().findPlayer(id);
+  if (applicant && world().leagues.of(*applicant)) return ERR_LEAGUE_IS_LEAGUE_MEMBER;
+  if (!applicant || !findBy(league()->applicants().ids(), id)) return ERR_LEAGUE_ISNOT_APPLICANT;
+  if (!accept) {
+    world().leagues.withdrawApplication(*league(), *applicant);
+    return ERR_OK;
+  }
+  if (league()->members_size() >= memberLimit(*league())) return ERR_LAEGUE_ISFULL;
+  world().leagues.admit(*league(), *applicant);
+  tellLeague(*applicant);
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::ModifyLeagueDeclaration(Text declaration) {
+  if (!league()) return ERR_LEAGUE_NOT_EXIST;
+  if (!rights().canModifyDeclaration) return ERR_LEAGUE_POST_LIMIT;
+  if (const ErrorCodes error = checkDeclaration(declaration)) return error;
+  league()->set_declaration(declaration);
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::QuitLeague(Int) {
+  if (!league()) return ERR_LEAGUE_NOT_EXIST;
+  world().leagues.dismiss(player());
+  tellLeague(player());
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::checkAuthority(uint64_t id, int (*right)(const Rights&, int post)) {
+  if (!league()) return ERR_LEAGUE_NOT_EXIST;
+  if (id == player().id()) return ERR_LEAGUE_CANNOT_KICKSELF;
+  const DBLeagueMember* member = memberOf(*league(), id);
+  if (!member) return ERR_LEAGUE_NOT_MEMBER;
+  return right(rights(), member->post()) ? ERR_OK : ERR_LEAGUE_POST_LIMIT;
+}
+
+ErrorCodes LeagueCalls::KickoutLeague(PlayerId id) {
+  if (const ErrorCodes error = checkAuthority(id, mayExpel)) return error;
+  PlayerState& expelled = *world().findPlayer(id);
+  world().leagues.dismiss(expelled);
+  tellLeague(expelled);
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::LeaguePromotion(PlayerId id) {
+  if (const ErrorCodes error = checkAuthority(id, mayPromote)) return error;
+  DBLeagueMember& member = *memberOf(*league(), id);
+  const int post = member.post() == LeagueMember ? LeagueElite : member.post() - 1;
+  if (post == LeagueChief) {
+    memberOf(*league(), league()->chiefid())->set_post(LeagueMember);
+    league()->set_chiefid(id);
+  } else if (std::ranges::count(league()->members(), post, &DBLeagueMember::post) >=
+             rowOf(GetTable().league, league()->level()).levelValue3) {
+    return ERR_LEAGUE_POST_FULL;
+  }
+  member.set_post(post);
+  server().pushChange(*world().findPlayer(id), LeaguePostChanged);
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::LeagueDemotion(PlayerId id) {
+  if (const ErrorCodes error = checkAuthority(id, mayDemote)) return error;
+  DBLeagueMember& member = *memberOf(*league(), id);
+  member.set_post(member.post() == LeagueElite ? LeagueMember : member.post() + 1);
+  server().pushChange(*world().findPlayer(id), LeaguePostChanged);
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::checkDonation(int silver, int gold) {
+  if (!league()) return ERR_LEAGUE_NOT_EXIST;
+  if (const ErrorCodes error = checkFunds(player(), PDT_MONEY, silver)) return error;
+  if (const ErrorCodes error = checkFunds(player(), PDT_GOLD, gold)) return error;
+  if (silver > rights().daySilverDonation - player().exData(DayDonateSilver)) return ERR_LEAGUE_DONATE_MONEY_FULL;
+  return gold > rights().dayGoldDonation - player().exData(DayDonateGold) ? ERR_LEAGUE_DONATE_GOLD_FULL : ERR_OK;
+}
+
+ErrorCodes LeagueCalls::LeagueDonation(Int technologyId, Int silver, Int gold) {
+  if (const ErrorCodes error = checkDonation(silver, gold)) return error;
+  const game::leaguetecRecord* technology = GetTable().technology.find(technologyId);
+  const bool ofLeague = technology && !PlungerTecType_IsValid(technology->branch);
+  LeagueScience* science = ofLeague ? scienceOf(*league(), technology->tecType) : nullptr;
+  if (!science && technologyId != constant(kDonationToLeagueItself)) return ERR_LEAGUE_DONATE_ILLEGAL_SCIENCE;
+
+  const int score = donationScore(silver, gold);
+  booked().pay(PDT_MONEY, silver);
+  booked().pay(PDT_GOLD, gold);
+  booked().gain(PDT_LEAGUESCORE, score);
+  booked().count(DayDonateSilver, silver);
+  booked().count(DayDonateGold, gold);
+  DBLeagueMember& member = *memberOf(*league(), player().id());
+  member.set_totalscore(member.totalscore() + score);
+  league()->set_silverfunds(saturated(int64_t{league()->silverfunds()} + silver));
+  league()->set_goldfunds(saturated(int64_t{league()->goldfunds()} + gold));
+  addExperience(*league(), score);
+  if (!science) return ERR_OK;
+  // The league keeps a donation that no technology can use any more, and the client counts on that.
+  if (!nextLevelOf(*science)) return ERR_LEAGUE_DONATE_MAX_LEVEL_ERR;
+  research(*science, score);
+  return ERR_OK;
+}
+
+void LeagueCalls::research(LeagueScience& science, int funds) {
+  science.set_hasdonatedfunds(science.hasdonatedfunds() + funds);
+  while (const game::leaguetecRecord* next = nextLevelOf(science)) {
+    const int needed = rowOf(GetTable().technology, science.id()).costAmount;
+    if (science.hasdonatedfunds() < needed) break;
+    science.set_hasdonatedfunds(science.hasdonatedfunds() - needed);
+    science.set_id(next->id);
+    for (PlayerLink* link : server().links()) {
+      const bool isMember = link->hasCharacter() && link->player().record.leagueid() == league()->id();
+      if (isMember) link->pushValue(LeagueScienceLevelup, 0, next->id);
+    }
+  }
+}
+
+}  // namespace peer

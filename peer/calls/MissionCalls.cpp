@@ -1,0 +1,38 @@
+#include "peer/calls/MissionCalls.h"
+
+#include "peer/calls/Reply.h"
+#include "peer/rules/Missions.h"
+
+namespace peer {
+namespace {
+
+// The day's first refresh is free, and each costs this much more.
+constexpr int kRefreshGoldStep = 50;
+constexpr int kPointsPerChest = 20;
+constexpr int kFirstChestAward = 2;
+
+}  // namespace
+
+SubmitMissionResult MissionCalls::SubmitMission(Int missionId) {
+  return replyWith<SubmitMissionResult>(Missions(world(), player(), this).handIn(missionId));
+}
+
+ErrorCodes MissionCalls::RefreshDailyMission(Int) {
+  const int64_t price = int64_t{kRefreshGoldStep} * player().exData(DailyMissionRefreshCount);
+  if (const ErrorCodes error = pushed().charge(PDT_GOLD, price)) return error;
+  pushed().count(DailyMissionRefreshCount);
+  // The page shows the next price when the reply comes.
+  pushBeforeReply();
+  Missions(world(), player(), this).drawDaily();
+  return ERR_OK;
+}
+
+bool MissionCalls::GetHuoYueAward(Int chest) {
+  if (chest < 1 || chest > kActivityChests || player().flag(activityChestFlag(chest))) return false;
+  if (player().exData(DayMissionScore) < chest * kPointsPerChest) return false;
+  booked().setFlag(activityChestFlag(chest));
+  pushed().grant(awardsOf(kFirstChestAward + chest - 1));
+  return true;
+}
+
+}  // namespace peer

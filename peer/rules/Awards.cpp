@@ -1,0 +1,72 @@
+#include "peer/rules/Awards.h"
+
+#include <algorithm>
+
+namespace peer {
+namespace {
+
+// The weights of the entries, without the empty ones and those of too low a quality.
+std::vector<int> entryWeights(const game::dropSonRecord& pool, int leastQuality) {
+  std::vector<int> weights;
+  for (size_t k = 0; k < std::size(pool.entryItem); ++k) {
+    const game::itemRecord* item = GetTable().item.find(pool.entryItem[k]);
+    weights.push_back(item && item->quality >= leastQuality ? pool.entryWeight[k] : 0);
+  }
+  return weights;
+}
+
+void drawEntry(Dice& dice, const game::dropSonRecord& pool, int leastQuality, AwardList& into) {
+  const int entry = drawIndex(dice, entryWeights(pool, leastQuality));
+  if (entry >= 0) addAward(into, pool.entryItem[entry], pool.entryCount[entry]);
+}
+
+}  // namespace
+
+void addAward(AwardList& list, int itemId, int count) {
+  if (itemId < 0 || count < 0) return;
+  ItemPair& award = *list.add_itemlist();
+  award.set_type(itemId);
+  award.set_count(count);
+  award.set_level(0);
+}
+
+AwardList awardsOf(int awardId) {
+  AwardList list;
+  const game::awardRecord& award = rowOf(GetTable().award, awardId);
+  for (size_t k = 0; k < std::size(award.awardItem); ++k) addAward(list, award.awardItem[k], award.awardCount[k]);
+  return list;
+}
+
+int drawIndex(Dice& dice, std::span<const int> weights) {
+  int64_t total = 0;
+  for (const int weight : weights) total += std::max(weight, 0);
+  if (total == 0) return -1;
+  int64_t lot = dice() % total;
+  int index = 0;
+  while ((lot -= std::max(weights[index], 0)) >= 0) ++index;
+  return index;
+}
+
+AwardList openGift(Dice& dice, const game::dropSonRecord& contents) {
+  AwardList list;
+  if (contents.allGiven < kWhole) {
+    drawEntry(dice, contents, 0, list);
+    return list;
+  }
+  for (size_t k = 0; k < std::size(contents.entryItem); ++k) {
+    addAward(list, contents.entryItem[k], contents.entryCount[k]);
+  }
+  return list;
+}
+
+void drawCard(Dice& dice, const game::maincardRecord& card, AwardList& into, int leastQuality) {
+  const auto pool = [&](size_t k) -> auto& { return rowOf(GetTable().giftContents, card.pool[k]); };
+  std::vector<int> weights;
+  for (size_t k = 0; k < std::size(card.pool); ++k) {
+    weights.push_back(std::ranges::max(entryWeights(pool(k), leastQuality)) > 0 ? card.poolWeight[k] : 0);
+  }
+  const int chosen = drawIndex(dice, weights);
+  if (chosen >= 0) drawEntry(dice, pool(chosen), leastQuality, into);
+}
+
+}  // namespace peer

@@ -1,0 +1,20 @@
+#pragma once
+
+// What time alone does to a player. `link` hears of what its client does not work out itself; it may be null.
+
+namespace peer {
+
+class PlayerLink;
+class PlayerState;
+class World;
+
+// A player may buy this many raids a day.
+constexpr int kRaidPurchasesPerDay = 5;
+
+// Brings the player up to the present: stamina, builder strength, old mail, midnight.
+void keepTime(World& world, PlayerState& player, PlayerLink* link);
+
+// Renews the daily allowances, gifts and missions.
+void startDay(World& world, PlayerState& player, PlayerLink* link);
+
+}  // namespace peer

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+#include <ctime>
+
+namespace peer {
+
+class PlayerState;
+
+// A moment on the server's calendar.
+std::tm calendarTime(int64_t time);
+
+// Whether a row of the condition table holds for the player. -1 always does, a missing row never.
+bool conditionHolds(const PlayerState& player, int conditionId, int64_t now);
+
+}  // namespace peer
