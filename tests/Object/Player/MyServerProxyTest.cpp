@@ -40,15 +40,15 @@ std::vector<std::string> conversationWith(int64_t id) {
 
 TEST(MyServerProxy, PushesWriteAttributesCountersAndFlags) {
   SmallGame game;
-  game.given({"flag 700", "flag 701", "exdata 0 4", "attribute PDT_MONEY 8"});
+  game.given({"flag 1900", "flag 1901", "exdata 0 4", "attribute PDT_MONEY 8"});
   const std::pair<std::string, std::string> cases[] = {
       {dataChanged(::PlayerData, PDT_GOLD, 70), "attribute 1: client 70, server 0\n"},
       {dataChanged(::PlayerData, PDT_PHYSICAL, 70), "attribute 2: client 60, server 0\n"},
       {dataChanged(::PlayerData, PDT_LEVEL, 3), ""},
       {dataChanged(PlayerExData, 200, (int64_t{1} << 32) + 6), "counter 200: client 6, server 0\n"},
-      {dataChanged(PlayerExFlag, 702, 1), "flag 702: client 1, server 0\n"},
-      {dataChanged(PlayerExFlag, 700, 2), "flag 700: client 0, server 1\n"},
-      {dataChanged(PlayerExFlag, 701, (int64_t{1} << 32) + 1), "flag 701: client 0, server 1\n"},
+      {dataChanged(PlayerExFlag, 1902, 1), "flag 1902: client 1, server 0\n"},
+      {dataChanged(PlayerExFlag, 1900, 2), "flag 1900: client 0, server 1\n"},
+      {dataChanged(PlayerExFlag, 1901, (int64_t{1} << 32) + 1), "flag 1901: client 0, server 1\n"},
       {dataChanged(ItemChanged, 0, 1), ""},
       {dataChanged(14, 0, 1), ""},
       {"DataChanged msg { Type: 10 }", ""},
@@ -98,7 +98,7 @@ TEST(MyServerProxy, PushesMarkTheirGroupStale) {
 TEST(MyServerProxy, ANewDayFetchesCountersAndFlags) {
   SmallGame game;
   game.remote().setExData(DayCityImpose, 5);
-  game.remote().setFlag(700, true);
+  game.remote().setFlag(1900, true);
   game.push("DataChanged msg { Type: 9 }");
   EXPECT_EQ(game.differences(), "");
 }
