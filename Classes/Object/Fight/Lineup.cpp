@@ -18,7 +18,10 @@ WornPieces Lineup::allWorn(const DBItem& hero) const {
   for (const DBItem& item : equipment.items()) {
     const auto id = static_cast<int64_t>(item.id());
     if ((id != weapon && id != armor && id != assist) || id < 0) continue;
-    pieces[id == weapon ? 0 : id == armor ? 1 : 2] = &item;
+    const int64_t wanted[] = {weapon, armor, assist};
+    for (size_t i = 0; i < pieces.size(); ++i) {
+      if (id == wanted[i] && !pieces[i]) pieces[i] = &item;
+    }
   }
   return pieces;
 }
