@@ -55,11 +55,11 @@ void PlayerLeague::leagueScienceLevelup(int technologyId) {
   }
 }
 
-void PlayerLeague::onLeagueDonation(int kind, int silver, int gold, int scoreGain) {
+void PlayerLeague::onLeagueDonation(int technologyId, int silver, int gold, int scoreGain) {
   if (silver < 1 && gold < 1) return;
   GamePlayer& player = *GetPlayer();
   const int scoreBefore = player.GetAttribute(PDT_LEAGUESCORE);
-  server().LeagueDonation(kind, silver, gold, [=](const ErrorCodes& error) {
+  server().LeagueDonation(technologyId, silver, gold, [=](const ErrorCodes& error) {
     onDonationReply(error, scoreBefore);
     analytics::AnalyticsSdk::onEvent("league-donation",
                                      {{"silver", std::to_string(silver)}, {"gold", std::to_string(gold)}});

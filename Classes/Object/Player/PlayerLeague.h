@@ -25,8 +25,8 @@ class PlayerLeague {
   void leaguePostChanged();
   void leagueScienceLevelup(int technologyId);
 
-  // Pays and gains the score at once; a refusal takes both back. `kind` is the technology's id.
-  void onLeagueDonation(int kind, int silver, int gold, int scoreGain);
+  // Pays and gains the score at once; a refusal takes both back.
+  void onLeagueDonation(int technologyId, int silver, int gold, int scoreGain);
 };
 
 }  // namespace game
