@@ -10,17 +10,15 @@ const DBItem* Lineup::worn(const DBItem& hero, int slot) const {
 }
 
 WornPieces Lineup::allWorn(const DBItem& hero) const {
-  const int64_t weapon = itemExData(hero, HEDT_EQUIP_WEAPON);
-  const int64_t armor = itemExData(hero, HEDT_EQUIP_ARMOR);
-  const int64_t assist = itemExData(hero, HEDT_EQUIP_ASSIST);
+  const auto idAt = [&](int slot) { return itemExData(hero, slot); };
+  const std::array ids{idAt(HEDT_EQUIP_WEAPON), idAt(HEDT_EQUIP_ARMOR), idAt(HEDT_EQUIP_ASSIST)};
   WornPieces pieces{};
-  if (weapon < 0 && armor < 0 && assist < 0) return pieces;
+  if (std::ranges::max(ids) < 0) return pieces;
   for (const DBItem& item : equipment.items()) {
     const auto id = static_cast<int64_t>(item.id());
-    if ((id != weapon && id != armor && id != assist) || id < 0) continue;
-    const int64_t wanted[] = {weapon, armor, assist};
-    for (size_t i = 0; i < pieces.size(); ++i) {
-      if (id == wanted[i] && !pieces[i]) pieces[i] = &item;
+    if (id != ids[0] && id != ids[1] && id != ids[2]) continue;
+    for (size_t i = 0; i < ids.size(); ++i) {
+      if (id >= 0 && id == ids[i] && !pieces[i]) pieces[i] = &item;
     }
   }
   return pieces;
