@@ -4,21 +4,22 @@
 #include "AuthKwServiceDefaults.h"
 #include "GameMasterKwServiceDefaults.h"
 #include "peer/Session.h"
-#include "peer/calls/ChatCalls.h"
-#include "peer/calls/LoginCalls.h"
-#include "peer/calls/StateCalls.h"
 #include "peer/calls/ActivityCalls.h"
 #include "peer/calls/BagCalls.h"
 #include "peer/calls/BuildingCalls.h"
+#include "peer/calls/ChatCalls.h"
 #include "peer/calls/CityServiceCalls.h"
 #include "peer/calls/DrawCalls.h"
+#include "peer/calls/FightCalls.h"
 #include "peer/calls/FriendCalls.h"
 #include "peer/calls/HeroCalls.h"
 #include "peer/calls/LeagueCalls.h"
+#include "peer/calls/LoginCalls.h"
 #include "peer/calls/MailCalls.h"
 #include "peer/calls/MissionCalls.h"
 #include "peer/calls/NearbyCalls.h"
 #include "peer/calls/PurchaseCalls.h"
+#include "peer/calls/StateCalls.h"
 #include "peer/rules/Missions.h"
 
 namespace peer {
@@ -28,20 +29,21 @@ constexpr std::array<std::string_view, 4> kCallsWithoutCharacter = {"GetUserInfo
                                                                     "DoCommand", "AskLogout"};
 
 class GameSession final : public Session,
-public ActivityCalls,
-public BagCalls,
-public BuildingCalls,
-public ChatCalls,
-public CityServiceCalls,
-public DrawCalls,
-public FriendCalls,
-public HeroCalls,
-public LeagueCalls,
-public LoginCalls,
-public MailCalls,
-public MissionCalls,
-public NearbyCalls,
-public PurchaseCalls,
+                          public ActivityCalls,
+                          public BagCalls,
+                          public BuildingCalls,
+                          public ChatCalls,
+                          public CityServiceCalls,
+                          public DrawCalls,
+                          public FightCalls,
+                          public FriendCalls,
+                          public HeroCalls,
+                          public LeagueCalls,
+                          public LoginCalls,
+                          public MailCalls,
+                          public MissionCalls,
+                          public NearbyCalls,
+                          public PurchaseCalls,
                           public StateCalls,
                           public net::AreaKwServiceDefaults,
                           public net::AuthKwServiceDefaults,

@@ -1,0 +1,222 @@
+#include "peer/calls/FightCalls.h"
+
+#include "Classes/Object/Fight/Fight_PVE.h"
+#include "Classes/Object/Fight/NewFight.h"
+#include "peer/calls/Reply.h"
+#include "peer/rules/Conditions.h"
+
+namespace peer {
+namespace {
+using game::Fight_Base;
+using game::Fight_PVE;
+using game::fightReply;
+using game::fubenRecord;
+
+// Rows of the fight table that no stage names.
+enum FightRow { kArenaFight = 900, kWorldBossFight = 901, kInvasionFight = 902 };
+
+constexpr int kFirstStar = 1;
+constexpr int kFormationRows = 3;
+constexpr int kFormationColumns = 4;
+// A stage's counter holds today's entries, and above them the entries bought.
+constexpr int kEntriesModulus = 10000;
+constexpr int kVipLevelThatSweeps = 4;
+
+constexpr int kInvasionsPerDay = 1;
+// The cards of the draw after an invasion: an attribute and its amount. The player gets one and sees the
+// others.
+constexpr std::array<std::pair<int, int>, 4> kInvasionPrizes{
+    {{PDT_MONEY, 5000}, {PDT_GOLD, 30}, {PDT_WOOD, 500}, {PDT_STONE, 500}}};
+
+game::Lineup lineupOf(PlayerState& player) { return {player.bag(HEROUSED), player.bag(EQUIP)}; }
+
+// The formation of a player who stands on the left faces the other way.
+game::Lineup mirrored(game::Lineup lineup) {
+  for (DBItem& hero : *lineup.heroes.mutable_items()) {
+    const game::GridPos place = game::cellOfKey(extra(hero, HEDT_POSITION));
+    setExtra(hero, HEDT_POSITION, cellKey(place.row, kFormationColumns - 1 - place.col));
+  }
+  return lineup;
+}
+
+bool isFreePlace(PlayerState& player, const FightFriendUnit& guest) {
+  const auto placeOf = [](const DBItem& hero) { return extra(hero, HEDT_POSITION); };
+  return guest.row() >= 0 && guest.row() < kFormationRows && guest.col() >= 0 &&
+         guest.col() < kFormationColumns &&
+         !findBy(player.bag(HEROUSED).items(), cellKey(guest.row(), guest.col()), placeOf);
+}
+
+int starsWon(const Fight_Base& fight, const fubenRecord& stage) {
+  if (!fight.won()) return 0;
+  int stars = kFirstStar;
+  for (size_t star = 1; star < stage.starCondition.size(); ++star) {
+    stars |= fight.fightCount.meets(stage.starCondition[star]) << star;
+  }
+  return stars;
+}
+
+FubenResult withoutFight(int stars, const AwardList& award) {
+  auto reply = replyWith<FubenResult>();
+  reply.set_starvalue(stars);
+  *reply.mutable_award() = award;
+  return reply;
+}
+}  // namespace
+
+void FightCalls::seedFight() { game::MyRandom::getInstance(static_cast<uint32_t>(world().dice())); }
+
+ErrorCodes FightCalls::checkEntry(const fubenRecord* stage, Entry entry) {
+  if (!stage) return ERR_DUNGEON_DO_NOT_EXIST;
+  const bool cleared = player().flag(stage->starFlag[0]);
+  if (!cleared &&
+      (entry == kClearedStage || !conditionHolds(player(), stage->openCondition, world().now()))) {
+    return ERR_YOU_MUST_WIN_THE_FUBEN_BEFORE;
+  }
+  if (player().attribute(PDT_LEVEL) < stage->minLevel) return ERR_LEVEL_NOT_ENOUGH;
+  if (player().attribute(PDT_PHYSICAL) < stage->staminaCost) return ERR_DUNGEON_NOT_ENOUGH_PHYSICAL;
+  const bool limited = stage->entriesExData != game::kNone;
+  if (limited && player().exData(stage->entriesExData) % kEntriesModulus >= stage->dailyEntries) {
+    return ERR_FUBEN_COUNT_MAX;
+  }
+  return ERR_OK;
+}
+
+AwardList FightCalls::settle(const fubenRecord& stage, int stars) {
+  AwardList award;
+  addAward(award, PDT_EXPERIENCE, stage.panelValue1);
+  addAward(award, PDT_MONEY, stage.panelValue2);
+  for (int star = 0; star < std::ssize(stage.starFlag); ++star) {
+    if (!game::hasBit(stars, star) || player().flag(stage.starFlag[star])) continue;
+    booked().setFlag(stage.starFlag[star]);
+    pushed().count(GetTable().chapter.row(stage.sceneId).starExData);
+    addAward(award, stage.starAwardItem[star], stage.starAwardCount[star]);
+  }
+  booked().pay(PDT_PHYSICAL, stage.staminaCost);
+  if (stage.entriesExData != game::kNone) booked().count(stage.entriesExData);
+  pushed().count(AllStageFight);
+  pushed().count(AllStageFightWin);
+  booked().grant(award, Ledger::kBeyondLimits);
+  return award;
+}
+
+FubenResult FightCalls::FubenFight(const int& stageId, const FightFriends& friends) {
+  const fubenRecord* stage = GetTable().stage.find(stageId);
+  if (const ErrorCodes error = checkEntry(stage, kAnyStage)) return replyWith<FubenResult>(error);
+  if (!hasLineup()) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
+
+  seedFight();
+  Fight_Base fight(stage->fightId);
+  for (const FightFriendUnit& guest : friends.friends()) {
+    const PlayerState* lender = world().findPlayer(guest.id());
+    if (!lender || lender == &player() || friends.friends_size() > 1) {
+      return replyWith<FubenResult>(ERR_FIGHT_FRIEND_ERROR);
+    }
+    if (!isFreePlace(player(), guest)) return replyWith<FubenResult>(ERR_FIGHT_POS_ERROR);
+    fight.FriendsHeroInit(lender->friendInfo(), game::kPlayerArea, cellKey(guest.row(), guest.col()));
+  }
+  fight.Scene_Hero_Init(0);
+  fight.Player_Hero_Init(lineupOf(player()), Player, game::kPlayerArea);
+  fight.begin();
+  fight.do_state(true);
+
+  FubenResult reply = fightReply(fight, starsWon(fight, *stage));
+  if (fight.won()) {
+    *reply.mutable_award() = settle(*stage, reply.starvalue());
+  } else {
+    pushed().count(AllStageFight);
+  }
+  return reply;
+}
+
+FubenResult FightCalls::Client_DoFuben(const int& stageId, const int& star, const bool& starMet) {
+  const fubenRecord* stage = GetTable().stage.find(stageId);
+  if (star != 2 && star != 3) return replyWith<FubenResult>(ERR_ARGUMNET_ERROR);
+  if (const ErrorCodes error = checkEntry(stage, kClearedStage)) return replyWith<FubenResult>(error);
+  const int stars = kFirstStar | starMet << (star - 1);
+  return withoutFight(stars, settle(*stage, stars));
+}
+
+FubenResult FightCalls::PassFuben(const int& stageId) {
+  const fubenRecord* stage = GetTable().stage.find(stageId);
+  if (const ErrorCodes error = checkEntry(stage, kClearedStage)) return replyWith<FubenResult>(error);
+  if (player().attribute(PDT_VIPLEVEL) < kVipLevelThatSweeps &&
+      !conditionHolds(player(), stage->sweepCondition, world().now())) {
+    return replyWith<FubenResult>(ERR_VIPLEVEL_NOT_ENOUGH);
+  }
+  return withoutFight(kFirstStar, settle(*stage, kFirstStar));
+}
+
+// No fights are stored here: the replay shows the first player of the world who can win the stage.
+FubenResult FightCalls::GetFubenVideo(const int& stageId) {
+  const fubenRecord* stage = GetTable().stage.find(stageId);
+  if (!stage) return replyWith<FubenResult>(ERR_DUNGEON_DO_NOT_EXIST);
+  for (auto& [id, champion] : world().players) {
+    if (champion.bag(HEROUSED).items().empty()) continue;
+    game::MyRandom::getInstance(stageId);
+    const Fight_PVE fight(stage->fightId, 0, lineupOf(champion));
+    if (fight.won()) return fightReply(fight, starsWon(fight, *stage));
+  }
+  return replyWith<FubenResult>(ERR_FUBEN_VIDEO_DO_NOT_EXIST);
+}
+
+FubenResult FightCalls::LadderPK(const int&, const std::string& name) {
+  PlayerState* rival = world().findPlayer(name);
+  if (!rival || rival == &player()) return replyWith<FubenResult>(ERR_PVPLADDER_NO_PLAYER);
+  if (!hasLineup()) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
+
+  seedFight();
+  Fight_Base fight(kArenaFight);
+  fight.Player_Hero_Init(mirrored(lineupOf(*rival)), Enemy, game::kAlternativeArea);
+  const bool unopposed = fight.heroes.empty();
+  fight.Player_Hero_Init(lineupOf(player()), Player, game::kPlayerArea);
+  fight.InitRelation(Enemy);
+  fight.begin();
+  if (unopposed) {
+    fight.record.set_resulttype(game::kFightWon);
+  } else {
+    fight.do_state(true);
+  }
+
+  pushed().count(AllPK);
+  if (fight.won()) {
+    pushed().count(AllPKWin);
+    // As unsigned numbers, "no rank" is the lowest of all.
+    if (static_cast<unsigned>(rival->ladderRank) < static_cast<unsigned>(player().ladderRank)) {
+      std::swap(rival->ladderRank, player().ladderRank);
+    }
+  }
+  return fightReply(fight, player().ladderRank);
+}
+
+FubenResult FightCalls::FightWorldBoss(const int& bossIndex) {
+  if (bossIndex < 0) return replyWith<FubenResult>(ERR_WORLD_BOSS_NOT_HAVE);
+  if (!hasLineup()) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
+  seedFight();
+  return fightReply(Fight_PVE(kWorldBossFight, 0, lineupOf(player())), 0);
+}
+
+ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
+  ActiveFubenResult reply;
+  FubenResult& result = *reply.mutable_fubenresult();
+  const bool putDown = player().exData(SouthernerIntrusionTimes) >= kInvasionsPerDay;
+  if (putDown || !hasLineup()) {
+    result = replyWith<FubenResult>(putDown ? ERR_YOU_HAVE_SUCCESS_PUT_DOWN_SOUTHERNER_INTRUSION
+                                            : ERR_HERO_NOT_EXIST);
+    return reply;
+  }
+
+  seedFight();
+  const Fight_PVE fight(kInvasionFight, player().attribute(PDT_LEVEL), lineupOf(player()));
+  result = fightReply(fight, 0);
+  if (!fight.won()) return reply;
+  const size_t drawn = world().dice() % kInvasionPrizes.size();
+  for (size_t card = 0; card < kInvasionPrizes.size(); ++card) {
+    const auto [item, count] = kInvasionPrizes[card];
+    addAward(card == drawn ? *result.mutable_award() : *reply.mutable_virtualaward(), item, count);
+  }
+  booked().count(SouthernerIntrusionTimes);
+  booked().grant(result.award(), Ledger::kBeyondLimits);
+  return reply;
+}
+
+}  // namespace peer
