@@ -1,9 +1,7 @@
 // The player model at its fullest: the fetch after signing in, and the values of one hero.
-#include <cstdio>
-#include <ctime>
-
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "benchmarks/Measure.h"
 #include "tests/support/PlayerGame.h"
 
 namespace game {
@@ -15,14 +13,6 @@ constexpr int kFetchRuns = 10;
 constexpr int kHeroRuns = 200;
 constexpr double kMostFetchMilliseconds = 50;
 constexpr double kMostHeroMicroseconds = 20;
-
-// Processor time of one run, averaged.
-template <class Work>
-double secondsOf(int runs, Work work) {
-  const std::clock_t start = std::clock();
-  for (int run = 0; run < runs; ++run) work();
-  return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / runs;
-}
 
 std::vector<int> itemsOfBag(int bag) {
   std::vector<int> ids;
@@ -63,7 +53,7 @@ void fillCity(peer::PlayerState& player) {
 }
 
 // The slowest of the hero bag's kinds, each wearing the last three pieces of a full bag.
-double slowestHeroSeconds() {
+double slowestHeroMilliseconds() {
   GamePlayer& player = *GetPlayer();
   player.getBag(HEROUSED)->mutable_items()->DeleteSubrange(kHeroesOnField, kItemsPerBag - kHeroesOnField);
   double slowest = 0;
@@ -77,8 +67,7 @@ double slowestHeroSeconds() {
       for (int type = 0; type < HERODATACOUNT; ++type)
         GetHeroData(heroId, level, static_cast<HeroDataType>(type), &hero);
     };
-    // The better of two, so that one interruption does not make a hero the slowest.
-    slowest = std::max(slowest, std::min(secondsOf(kHeroRuns, allValues), secondsOf(kHeroRuns, allValues)));
+    slowest = std::max(slowest, bench::medianTime(kHeroRuns, allValues));
   }
   return slowest;
 }
@@ -88,18 +77,15 @@ int run() {
   for (PlayerBagType bag : {CARRY, HERO, HEROUSED, EQUIP, PIECE}) fillBag(game.peer().player(), bag);
   fillCity(game.peer().player());
 
-  const double fetch = 1e3 * secondsOf(kFetchRuns, [&] {
-                         PlayerData::release();
-                         game.fetch();
-                       });
-  std::printf("fetch of 5 bags of %d items and %d buildings, the server's work included\n",
-              GetPlayer()->GetBagItemsCount(EQUIP), GetPlayer()->GetBuildingCount());
-  std::printf("  %6.1f ms (at most %g)\n", fetch, kMostFetchMilliseconds);
+  const double fetch = bench::medianTime(kFetchRuns, [&] {
+    PlayerData::release();
+    game.fetch();
+  });
+  bench::print("fetch: 5 x 500 items, 600 buildings, with the server's work", fetch, "ms",
+               kMostFetchMilliseconds);
 
-  const double hero = 1e6 * slowestHeroSeconds();
-  std::printf("all %d values of the slowest hero, with a full field and a full equipment bag\n",
-              HERODATACOUNT);
-  std::printf("  %6.1f us (at most %g)\n", hero, kMostHeroMicroseconds);
+  const double hero = 1e3 * slowestHeroMilliseconds();
+  bench::print("all 14 values of the slowest hero, with full bags", hero, "us", kMostHeroMicroseconds);
   return fetch <= kMostFetchMilliseconds && hero <= kMostHeroMicroseconds ? 0 : 1;
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "analytics/Analytics.h"
+#include "engine/base/Log.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -212,6 +213,7 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   if (const StrengthenResult fault = checkFedCards(bag, slot, fedSlots); fault != kStrengthenSent)
     return fault;
   const int experience = experienceOf(fedSlots);
+  engine::log(engine::LogLevel::Debug, "player", "provideExp=%d", experience);
   const int price = GetHeroLevelUpNeedMoney(experience);
   if (player.GetAttribute(PDT_MONEY) < price) {
     toastText(kTextNotEnoughSilver);
