@@ -32,6 +32,8 @@ void transmit(ProxyBase& proxy, const Method& method, std::uint32_t packetId, co
   log(method, " called.");
 }
 
+// A record whose required Error holds a code that ErrorCodes does not declare is incomplete: the field has no
+// room for the number, and would read as ERR_OK.
 bool receiveReply(const Method& method, const FrameQueue& frames, const Receiver& onReply) {
   const Payload reply = read(frames, method.reply());
   if (reply.state != Parsed::Complete) {

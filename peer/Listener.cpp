@@ -3,22 +3,36 @@
 #include "peer/Session.h"
 
 namespace peer {
+namespace {
+
+// Long enough for the last replies before a restart to leave.
+constexpr int kLingerMilliseconds = 200;
+
+}  // namespace
 
 Listener::Listener(const std::string& endpoint, std::string encrypterName, SessionMaker makeSession)
     : context_(net::NetworkManager::Instance().GetContext()),
-      socket_(*context_, zmq::socket_type::router),
       encrypterName_(std::move(encrypterName)),
       makeSession_(std::move(makeSession)) {
-  socket_.set(zmq::sockopt::linger, 0);
-  try {
-    socket_.bind(endpoint);
-  } catch (const zmq::error_t& error) {
-    throw std::runtime_error("can't listen at " + endpoint + ": " + error.what());
-  }
+  newSocket();
+  if (!listen(endpoint))
+    throw std::runtime_error("can't listen at " + endpoint + ": " + zmq_strerror(zmq_errno()));
   address_ = socket_.get(zmq::sockopt::last_endpoint);
 }
 
+void Listener::newSocket() {
+  socket_ = zmq::socket_t(*context_, zmq::socket_type::router);
+  socket_.set(zmq::sockopt::linger, kLingerMilliseconds);
+  listening_ = false;
+}
+
+bool Listener::listen(const std::string& endpoint) {
+  listening_ = zmq_bind(socket_.handle(), endpoint.c_str()) == 0;
+  return listening_;
+}
+
 void Listener::pump(bool deaf) {
+  if (!listening_ && !listen(address_)) return;
   sendDue();
   for (net::FrameQueue frames; net::ReceiveFrames(socket_, frames);) {
     if (!deaf) deliver(frames);
@@ -52,9 +66,10 @@ void Listener::sendDue() {
   }
 }
 
-void Listener::forget() {
+void Listener::restart() {
   sessions_.clear();
   delayed_.clear();
+  if (address_.starts_with("tcp://")) newSocket();
 }
 
 std::vector<std::shared_ptr<Session>> Listener::sessions() const {

@@ -28,17 +28,21 @@ class Listener {
   void pump(bool deaf);
   // The frames are scrambled already.
   void send(const std::string& identity, net::FrameQueue& frames, std::chrono::milliseconds delay);
-  // Forgets every client and every delayed message.
-  void forget();
+  // Forgets every client and every delayed message. Over TCP it also hangs up, and listens again at the same
+  // port as soon as that is free. In the process the socket stays, since no client would find a new one.
+  void restart();
 
   std::vector<std::shared_ptr<Session>> sessions() const;
 
  private:
+  void newSocket();
+  bool listen(const std::string& endpoint);
   void sendDue();
   void deliver(net::FrameQueue& frames);
 
   std::shared_ptr<zmq::context_t> context_;
   zmq::socket_t socket_;
+  bool listening_ = false;
   std::string address_;
   std::string encrypterName_;
   SessionMaker makeSession_;

@@ -1,16 +1,16 @@
 #include "peer/SaveFile.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <fstream>
 
 #include "Saved.pb.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "peer/World.h"
 
 namespace peer {
 namespace {
+
+constexpr bool kOwnerOnly = true;
 
 bool isWhole(const saved::Player& player) {
   const DBPlayer& record = player.record();
@@ -40,11 +40,9 @@ void SaveFile::read(World& world) const {
 void SaveFile::write(const World& world) const {
   saved::World saved;
   world.save(saved);
-  const std::string fresh = path_.string() + ".new";
-  const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
-  const bool written = file >= 0 && saved.SerializePartialToFileDescriptor(file);
-  const bool closed = file >= 0 && close(file) == 0;
-  if (written && closed && std::rename(fresh.c_str(), path_.c_str()) == 0) return;
+  if (engine::files().write(std::filesystem::absolute(path_).string(), saved.SerializePartialAsString(),
+                            kOwnerOnly))
+    return;
   engine::log(engine::LogLevel::Warning, "peer", "can't write %s", path_.c_str());
 }
 

@@ -119,8 +119,8 @@ void Server::pushChange(const PlayerState& player, DataChangedType type) const {
 }
 
 void Server::restart() {
-  directory_->forget();
-  game_->forget();
+  directory_->restart();
+  game_->restart();
 }
 
 void Server::noteRequest(const net::Method& method, const net::Message& arguments) {

@@ -12,6 +12,7 @@ namespace {
 
 constexpr size_t kMostBytesPerByte = 4;
 constexpr int kLongestUtf8Character = 6;
+constexpr char kNeverInGBK = '\xFF';
 
 class Converter {
  public:
@@ -88,6 +89,7 @@ bool isAscii(std::string_view text) {
 
 bool isWellFormedGBK(std::string_view text) {
   for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == kNeverInGBK) return false;
     if (isGBKLead(text[i]) && (++i == text.size() || !isGBKTrail(text[i]))) return false;
   }
   return true;

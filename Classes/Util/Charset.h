@@ -19,7 +19,7 @@ std::string Utf8ToGBK(std::string_view text);
 std::string Utf8ToGBK(const char* text);
 
 bool isAscii(std::string_view text);
-// Whether every byte beyond ASCII is part of a pair that has the form of a GBK character.
+// Whether the text has the form of GBK: pairs beyond ASCII, but for the one-byte euro sign.
 bool isWellFormedGBK(std::string_view text);
 // The longest leading run of whole GBK characters within `maxBytes`.
 std::string_view cutGBK(std::string_view text, size_t maxBytes);

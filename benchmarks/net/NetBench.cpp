@@ -1,8 +1,10 @@
-// What the network runtime adds to a round trip over loopback TCP, and what it costs in a frame without
-// traffic.
+// What the stubs and the network runtime add to a round trip over loopback TCP, and what a frame without
+// traffic costs.
 #include <cstdio>
 
 #include "Common.pb.h"
+#include "DirectoryKwServiceRequester.h"
+#include "Protocol/Method.h"
 #include "net/Frames.h"
 #include "net/NetworkManager.h"
 #include "net/ProxyBase.h"
@@ -13,8 +15,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Microseconds = std::chrono::duration<double, std::micro>;
 
-constexpr const char* kService = "Game";
-constexpr uint32_t kMethodId = 1010;
+const std::string kArgument = "a typical small argument";
 constexpr int kRoundTrips = 20000;
 constexpr int kOutstanding = 100;
 constexpr int kPipelinedRequests = 200000;
@@ -42,44 +43,32 @@ class EchoServer {
   std::jthread thread_;
 };
 
-DBString argument() {
-  DBString value;
-  value.set_value("a typical small argument");
-  return value;
-}
-
-// Does per call what a generated stub does.
-class EchoProxy : public net::ProxyBase {
+// The argument of GetVersion has the same bytes as its reply, so an echo answers it.
+class EchoProxy : public net::ProxyBase, public net::DirectoryKwServiceRequester {
  public:
-  explicit EchoProxy(net::Connection* connection) : ProxyBase(connection) {
-    AddService(std::make_unique<net::ServiceDispatcher>(kService));
-  }
+  explicit EchoProxy(net::Connection* connection) : ProxyBase(connection) { Init(); }
   void OnDisconnected() override {}
 
   void call() {
-    const uint32_t packetId = net::NetworkManager::Instance().GetNextPacketId();
-    net::FrameQueue frames = net::MakeMessage(kService, kMethodId, packetId, argument_);
-    Send(frames);
-    const auto onReply = [](const ServiceDesc&, net::FrameQueue& reply) {
-      DBString result;
-      return net::ParseFront(reply, result) == net::Parsed::Complete;
-    };
-    GetService(kService)->RegisterCallback(packetId, onReply, "CityCollect");
-    GetService(kService)->RegisterTimeout(packetId, nullptr);
+    GetVersion(kArgument, [](const std::string&) {});
   }
 
   void pumpUntilOutstanding(int count) {
     while (GetWaitingCallbackCount() > count) net::NetworkManager::Instance().Run();
   }
-
- private:
-  const DBString argument_ = argument();
 };
 
 // The same two frames with nothing but ZeroMQ, polled without pause as well.
 class BareClient {
  public:
-  explicit BareClient(const std::string& address) { socket_.connect(address); }
+  explicit BareClient(const std::string& address) {
+    const net::Method& method = *net::findMethod("Directory", "GetVersion");
+    header_ = net::MakeHeaderFrame(method.service, method.id, 1).to_string();
+    DBString argument;
+    argument.set_value(kArgument);
+    payload_ = argument.SerializeAsString();
+    socket_.connect(address);
+  }
 
   void roundTrip() {
     socket_.send(zmq::buffer(header_), zmq::send_flags::sndmore);
@@ -91,8 +80,8 @@ class BareClient {
 
  private:
   zmq::socket_t socket_{*net::NetworkManager::Instance().GetContext(), zmq::socket_type::dealer};
-  const std::string header_ = net::MakeHeaderFrame(kService, kMethodId, 1).to_string();
-  const std::string payload_ = argument().SerializeAsString();
+  std::string header_;
+  std::string payload_;
 };
 
 double microsecondsOf(auto work) {

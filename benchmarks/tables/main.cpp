@@ -1,13 +1,16 @@
-// Loads all tables with 100,000 rows in all, beside a plain loop that only finds the cells in the same bytes.
+// Loads all tables from their files, 100,000 rows in all, beside a plain loop that only finds the cells in
+// the same bytes and has them in memory already.
 #include <malloc.h>
 
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
+#include <fstream>
 #include <random>
 
 #include "Classes/Data/Table.h"
 #include "Classes/Util/Charset.h"
+#include "engine/test/TemporaryFolder.h"
 
 namespace game {
 namespace {
@@ -87,12 +90,14 @@ size_t heapBytes() {
 
 int run() {
   const auto tables = GetTable().all();
+  const engine::TemporaryFolder folder;
   CellMaker maker;
   std::vector<std::string> files;
   size_t bytes = 0;
   for (size_t i = 0; i < tables.size(); ++i) {
     files.push_back(makeFile(tables[i]->layout(), (kRows + i) / tables.size(), maker));
     bytes += files.back().size();
+    std::ofstream(folder.path() + tables[i]->layout().file, std::ios::binary) << files.back();
   }
 
   // The list has its room already, so that the loop is all that is timed.
@@ -115,9 +120,7 @@ int run() {
         GetTable().clear();
         heapBefore = heapBytes();
       },
-      [&] {
-        for (size_t i = 0; i < tables.size(); ++i) tables[i]->load(files[i]);
-      });
+      [&] { GetTable().loadFolder(folder.path()); });
   const double memory = static_cast<double>(heapBytes() - heapBefore);
 
   size_t rows = 0;

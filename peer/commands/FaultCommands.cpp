@@ -21,7 +21,11 @@ void add(CommandTarget& target, Words& words, const HttpFault& fault) {
 }
 
 void refuse(CommandTarget& target, Words& words) {
-  add(target, words, Fault{.method = words.method(kOrAnyCall), .refusal = words.number()});
+  const net::Method* method = words.method(kOrAnyCall);
+  if (method && method->kind == net::MethodKind::Push) throw CommandError("a push can't be refused");
+  const int error = words.number();
+  if (error == ERR_OK) throw CommandError("ERR_OK is no refusal");
+  add(target, words, Fault{.method = method, .refusal = error});
 }
 
 void delay(CommandTarget& target, Words& words) {
@@ -120,7 +124,7 @@ constexpr Command kCommands[] = {
     {"error", "CODE [METHOD [TIMES]]", "a header error, at once or on that reply", headerError},
     {"push", "METHOD RECORD", "sends a push with exactly these arguments", push},
     {"kick", "[CODE]", "kicks the signed-in players off", kick},
-    {"restart", "", "forgets who is signed in, without telling", restart},
+    {"restart", "", "hangs up and forgets who is signed in", restart},
     {"mute", "SECONDS", "ignores every request for that long", mute},
     {"after", "METHOD COMMAND...", "runs the command after the next such request", after},
     {"http-status", "PATH STATUS [TIMES]", "answers a download with that status", httpStatus},

@@ -1,4 +1,5 @@
 // The commands that describe a player. One who is signed in hears of the change, where a push exists for it.
+#include "Protocol/DefaultReply.h"
 #include "peer/PlayerLink.h"
 #include "peer/Server.h"
 #include "peer/commands/Command.h"
@@ -134,7 +135,8 @@ void addBuilding(CommandTarget& target, Words& words) {
   if (target.subject->buildingAt(cellKey(row, col))) throw CommandError("a building stands there");
   const int64_t now = target.server.world().now();
   const game::buildingRecord* kind = GetTable().building.find(tableId);
-  DBBuild& added = kind ? erect(*target.subject, *kind, row, col, now) : target.subject->addBuilding(tableId, row, col, now);
+  DBBuild& added = kind ? erect(*target.subject, *kind, row, col, now)
+                        : target.subject->addBuilding(tableId, row, col, now);
   for (size_t slot = 0; slot < exData.size(); ++slot) setSlot(added, slot, exData[slot]);
 }
 
@@ -221,7 +223,8 @@ void foundLeague(CommandTarget& target, Words& words) {
   Leagues& leagues = target.server.world().leagues;
   if (leagues.find(name)) throw CommandError("that name is in use");
   leagues.dismiss(*target.subject);
-  tell(target, &PlayerLink::pushValue, LeagueChanged, 0, leagues.found(*target.subject, name, declaration).id());
+  tell(target, &PlayerLink::pushValue, LeagueChanged, 0,
+       leagues.found(*target.subject, name, declaration).id());
 }
 
 DBLeague& leagueOfOther(CommandTarget& target, Words& words) {
@@ -249,7 +252,13 @@ void applyToLeague(CommandTarget& target, Words& words) {
 void mergeRecord(CommandTarget& target, Words& words) {
   DBPlayer changes;
   words.record(changes);
+  // Merging would lengthen lists whose length is fixed, and the saved world would then count as damaged.
+  if (changes.has_id() || changes.has_attributes() || changes.bags_size() > 0 || changes.has_exdata() ||
+      changes.has_exdataflag()) {
+    throw CommandError("id, attributes, bags, extra data and flags have commands of their own");
+  }
   target.subject->record.MergeFrom(changes);
+  net::fillRequiredFields(target.subject->record);
 }
 
 constexpr Command kCommands[] = {
@@ -259,7 +268,8 @@ constexpr Command kCommands[] = {
     {"flags", "FIRST LAST", "sets a run of flags", setFlags},
     {"bag", "BAG OPEN MOST", "a bag's open slots, and how many it can have", sizeBag},
     {"item", "BAG ID COUNT", "adds a stack of items", addItem},
-    {"equipment", "ID LEVEL [SLOT]", "adds a piece of equipment; with a slot of the line-up, on that hero", addEquipment},
+    {"equipment", "ID LEVEL [SLOT]", "adds a piece of equipment; with a slot of the line-up, on that hero",
+     addEquipment},
     {"hero", "ID LEVEL [ROW COL]", "adds a hero; with a place, to the line-up", addHero},
     {"building", "ID ROW COL [EXDATA...]", "adds a building", addBuilding},
     {"slot", "ROW COL SLOT VALUE", "sets extra data of a building", setBuildingSlot},
@@ -270,13 +280,15 @@ constexpr Command kCommands[] = {
     {"newday", "", "renews the daily allowances and missions, as midnight does", beginDay},
     {"mail", "SENDER TITLE TEXT [ITEM COUNT...]", "adds a mail", addMail},
     {"friend", "PLAYER_ID", "adds a friend", addToList<&DBPlayer::mutable_friends, FriendChanged>},
-    {"request", "PLAYER_ID", "adds his request for friendship", addToList<&DBPlayer::mutable_friendreqlist, FriendRequest>},
-    {"gift", "PLAYER_ID", "adds a stamina gift of that friend", addToList<&DBPlayer::mutable_receivegiftidlist, FriendChanged>},
+    {"request", "PLAYER_ID", "adds his request for friendship",
+     addToList<&DBPlayer::mutable_friendreqlist, FriendRequest>},
+    {"gift", "PLAYER_ID", "adds a stamina gift of that friend",
+     addToList<&DBPlayer::mutable_receivegiftidlist, FriendChanged>},
     {"location", "LATITUDE LONGITUDE", "where the player is, in ten-thousandths of a degree", locate},
     {"league", "NAME DECLARATION", "founds a league", foundLeague},
     {"join", "PLAYER_ID [POST]", "joins that player's league", joinLeague},
     {"apply", "PLAYER_ID", "applies to that player's league", applyToLeague},
-    {"set", "RECORD", "merges any fields of DBPlayer", mergeRecord},
+    {"set", "RECORD", "merges other fields of DBPlayer", mergeRecord},
 };
 
 }  // namespace

@@ -25,7 +25,8 @@ struct Outbox {
 };
 
 struct End : Outbox, ProxyBase {
-  End() : ProxyBase(&connection) {}
+  // Without a link of its own, it sends into the outbox.
+  End(Connection* link = nullptr) : ProxyBase(link ? link : &connection) {}
   void OnDisconnected() override {}
 
   FrameQueue takeSent() {
@@ -45,7 +46,7 @@ struct Client : End,
                 AreaKwServiceRequester,
                 AuthKwServiceRequester,
                 GameMasterKwServiceRequester {
-  Client() {
+  explicit Client(Connection* link = nullptr) : End(link) {
     GameKwServiceRequester::Init();
     LoginKwServiceRequester::Init();
     ChatKwServiceRequester::Init();

@@ -236,6 +236,8 @@ TEST_F(Playing, ABadCommandSaysWhyAndChangesNothing) {
       {"drop Nothing", "no method"},
       {"delay * nan", "no time"},
       {"push CityCollect", "no push"},
+      {"refuse DataChanged 1", "can't be refused"},
+      {"refuse * ERR_OK", "no refusal"},
   };
   for (const auto& [line, reason] : cases) {
     EXPECT_THAT([&] { server.command(line); }, testing::ThrowsMessage<CommandError>(HasSubstr(reason)))

@@ -97,12 +97,14 @@ TEST(TableFile, DamagedRowsAreKeptAndNamed) {
                            "1\ta.png\t5\n"
                            "2\ta.png\t99999999999\t0\t0\t0\t0\t0\t0\t0\n"
                            "3\ta.png\t0\t0\t0\t0\t0\t0\t-1e999\tnan\n"
-                           "4\t\xE4\xB8\xAD\t0\t0\t0\t0\t0\t0\t0\t0\n";
+                           "4\t\xE4\xB8\xAD\t0\t0\t0\t0\t0\t0\t0\t0\n"
+                           "5\t\xFF.png\t0\t0\t0\t0\t0\t0\t0\t0\n";
   for (const DataProblem& problem : effects.parse(file)) problems.push_back(problem.describe());
   EXPECT_THAT(problems, ElementsAre("effect.txt, row 1, column 2 (sound): the row ends after this cell",
                                     "effect.txt, row 2, column 2 (sound): the number is out of range",
                                     "effect.txt, row 3, column 8 (scale): the number is out of range",
-                                    "effect.txt, row 4, column 1 (file): the text is not GBK"));
+                                    "effect.txt, row 4, column 1 (file): the text is not GBK",
+                                    "effect.txt, row 5, column 1 (file): the text is not GBK"));
   EXPECT_EQ(std::pair(effects.row(1).sound, effects.row(1).placement), std::pair(5, 0));
   EXPECT_EQ(effects.row(2).sound, INT_MAX);
   EXPECT_EQ(std::pair(effects.row(3).scale, effects.row(3).duration), std::pair(-FLT_MAX, 0.f));
