@@ -103,17 +103,10 @@ std::optional<FishingKind> fishingKind(int kind) {
 bool giftOverflows(int itemId, const std::map<int, int>& limits, int& out) {
   const dropSonRecord* contents = GetTable().giftContents.find(GetTable().item.row(itemId).linkId);
   if (!contents || contents->allGiven < kWhole) return false;
-  std::map<int, int64_t> gained;
-  for (size_t i = 0; i < contents->entryItem.size(); ++i) {
-    const itemRecord* item = GetTable().item[contents->entryItem[i]];
-    if (!item || !isAttributeItem(*item) || !limits.contains(item->bagMask)) continue;
-    const int type = item->bagMask;
-    gained[type] += contents->entryCount[i];
-    if (GetPlayer()->GetAttribute(type) + gained[type] <= limits.at(type)) continue;
-    out = type;
-    return true;
-  }
-  return false;
+  const int type = firstOverflow(contents->entryItem, contents->entryCount, limits);
+  if (type == kNone) return false;
+  out = type;
+  return true;
 }
 
 }  // namespace

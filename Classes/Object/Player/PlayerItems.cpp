@@ -25,18 +25,9 @@ const itemRecord* giftRow(const DBItem* item) {
   return row && row->type == GIFT ? row : nullptr;
 }
 
-// The first attribute that the award's entries, added in their order, take beyond its limit; -1 for none.
-int firstOverflow(int awardId, const std::map<int, int>& limits) {
+int awardOverflow(int awardId, const std::map<int, int>& limits) {
   const awardRecord& award = GetTable().award.row(awardId);
-  std::map<int, int64_t> gained;
-  for (size_t i = 0; i < award.awardItem.size(); ++i) {
-    const itemRecord* item = GetTable().item[award.awardItem[i]];
-    if (!item || !isAttributeItem(*item) || !limits.contains(item->bagMask)) continue;
-    const int type = item->bagMask;
-    gained[type] += award.awardCount[i];
-    if (GetPlayer()->GetAttribute(type) + gained[type] > limits.at(type)) return type;
-  }
-  return kNone;
+  return firstOverflow(award.awardItem, award.awardCount, limits);
 }
 
 void showGiftContents(const AwardList& contents) {
@@ -64,6 +55,19 @@ void receiveGift(int bag, const DBItem& gift, const AwardList& contents) {
 }
 
 }  // namespace
+
+int firstOverflow(std::span<const int> itemIds, std::span<const int> counts,
+                  const std::map<int, int>& limits) {
+  std::map<int, int64_t> gained;
+  for (size_t i = 0; i < itemIds.size(); ++i) {
+    const itemRecord* item = GetTable().item[itemIds[i]];
+    if (!item || !isAttributeItem(*item) || !limits.contains(item->bagMask)) continue;
+    const int type = item->bagMask;
+    gained[type] += counts[i];
+    if (GetPlayer()->GetAttribute(type) + gained[type] > limits.at(type)) return type;
+  }
+  return kNone;
+}
 
 void PlayerItems::AddBookMap(int tableId) {
   const int kind = GetTable().item.row(tableId).type;
@@ -117,14 +121,14 @@ bool PlayerItems::IsAwardContainBagItem(int awardId, PlayerBagType& out) const {
 }
 
 bool PlayerItems::IsAwardPhysicalFull(int awardId, int& out) const {
-  if (firstOverflow(awardId, {{PDT_BUILDERPHYSICAL, GetPlayer()->getWorkerStrengthLimit()}}) == kNone)
+  if (awardOverflow(awardId, {{PDT_BUILDERPHYSICAL, GetPlayer()->getWorkerStrengthLimit()}}) == kNone)
     return false;
   out = PDT_PHYSICAL;
   return true;
 }
 
 bool PlayerItems::IsAwardCityResFull(int awardId, int& out) const {
-  const int type = firstOverflow(awardId, {{PDT_PHYSICAL, PlayerAttributes::kMostActionPoints},
+  const int type = awardOverflow(awardId, {{PDT_PHYSICAL, PlayerAttributes::kMostActionPoints},
                                            {PDT_WOOD, GetPlayer()->GetMaxWoodCount()},
                                            {PDT_STONE, GetPlayer()->GetMaxStoneCount()}});
   if (type == kNone) return false;

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <span>
+
 #include "DataContract.pb.h"
 
 namespace game {
@@ -39,5 +42,9 @@ class PlayerItems {
   GiftCheck canUseGift(int bag, int slot) const;
   void useGift(int bag, int slot);
 };
+
+// The first attribute that these items, added in their order, take beyond its limit; -1 for none.
+int firstOverflow(std::span<const int> itemIds, std::span<const int> counts,
+                  const std::map<int, int>& limits);
 
 }  // namespace game
