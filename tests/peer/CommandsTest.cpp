@@ -103,7 +103,8 @@ class Line {
   bool accepted() const { return accepted_; }
   // The bytes that come next: 0 at a hang-up, -1 when nothing happens.
   ssize_t listen() const {
-    constexpr int kPatienceMilliseconds = 30000;
+    // Well below the 30 s after which the transport hangs up on a silent stranger by itself.
+    constexpr int kPatienceMilliseconds = 15000;
     pollfd watched{.fd = socket_, .events = POLLIN};
     char bytes[256];
     return poll(&watched, 1, kPatienceMilliseconds) == 1 ? read(socket_, bytes, sizeof bytes) : -1;
