@@ -91,7 +91,8 @@ int getSceneMaxZorder() {
   if (!scene) return 0;
   const auto& children = scene->children();
   const auto highest = std::find_if(children.rbegin(), children.rend(), [](const Ref<Node>& child) {
-    return child->z() != scene_z::kTop && !screens().isToast(*child);
+    return child->z() != scene_z::kTop && child->tag() != scene_tag::kFlyingItems &&
+           !screens().isToast(*child);
   });
   return highest == children.rend() ? 0 : (*highest)->z();
 }

@@ -23,7 +23,7 @@ engine::Ref<engine::Sprite> createSpriteByNode(engine::Node* node);
 // The same in a picture of the node's unscaled size.
 engine::Ref<engine::Sprite> getRenderTexture(engine::Node* node);
 
-// The highest z on the top scene, without toasts and the overlay; 0 without children.
+// The highest z on the top scene, without toasts, flying items and the overlay; 0 without children.
 int getSceneMaxZorder();
 
 // A layout with the game's font and without panel colours. Null when the file is missing or damaged.

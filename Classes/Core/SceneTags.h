@@ -14,6 +14,7 @@ inline constexpr int kHeroCard = 6;
 inline constexpr int kCampaignMap = 10;
 inline constexpr int kCityMap = 16;
 inline constexpr int kBag = 2000;
+inline constexpr int kSystemMenu = 2006;
 inline constexpr int kBuyDialog = 8000;
 inline constexpr int kChat = 10002;
 inline constexpr int kSocial = 10005;

@@ -79,12 +79,18 @@ struct Screens {
   Hook<engine::Ref<engine::Scene>()> createMainScene;
   // Asks the main screen whether the full page with this tag may open, and notes it as the open one.
   Hook<bool(int tag)> claimMainPage;
+  // Closes that page and restores the main screen; false without a main screen.
+  Hook<bool(int tag)> closeMainPage;
   Hook<void()> closeBuildingFrames;
+  // The main screen, if it runs, opens its panel for buying that resource.
+  Hook<void()> openBuyWoodsLayer;
+  Hook<void()> openBuyStoneLayer;
   // Opens the bag of that PlayerBagType, if the main screen runs and does not show a bag already.
   Hook<void(int bagType)> openBag;
   Hook<void()> forgetCityMapTouches;
   Hook<void()> disposeSkeletons;
   // Each redraws its screen if that is open.
+  Hook<void()> refreshStrength;
   Hook<void()> refreshVipButton;
   Hook<void()> refreshBuildingFrame;
   Hook<void()> refreshBuildList;
@@ -100,6 +106,13 @@ struct Screens {
   // The open bag screen reloads the category that it shows, or turns to a bag; false when none is open.
   Hook<void()> reloadBag;
   Hook<bool(int bagType)> reloadBagPage;
+  // Whether this is the bag screen, and it is selling.
+  Hook<bool(const engine::Object&)> isSellingBag;
+  // The shared pop-up with an item's details, for the caller to add; and its closing.
+  Hook<engine::Ref<engine::Node>(int itemId, int priority)> createItemDetails;
+  Hook<void()> closeItemDetails;
+  // Opens the card of a hero whom the player need not own.
+  Hook<void(int itemId, int level, int priority)> showHeroDetails;
 
   // Fights.
   Hook<void()> firstLoginEnterFight;

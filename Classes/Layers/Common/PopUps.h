@@ -28,7 +28,7 @@ void centerOnScreen(engine::Node& node);
 
 // Add the node to the running scene; nothing happens without one, or for null.
 void showOnScene(engine::Node* node, int z = 0, int tag = engine::Node::kNoTag);
-// Above all that is there, but for toasts and the waiting overlay.
+// Above all that is there, but for toasts, flying items and the waiting overlay.
 void showOnTop(engine::Node* node, int tag = engine::Node::kNoTag);
 
 }  // namespace game

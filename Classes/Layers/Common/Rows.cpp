@@ -104,6 +104,17 @@ void addAtRow(int id, Node* parent, Node* node, int z, int tag) {
   if (parent) parent->add(node, z, tag);
 }
 
+void shrinkToFit(Node& node, float width) {
+  node.setScale(width > 0 && node.size().width > width ? width / node.size().width : 1);
+}
+
+void addAt(Node& parent, Node* node, Point position, Point anchor, int z, int tag) {
+  if (!node) return;
+  node->setAnchor(anchor);
+  node->setPosition(position);
+  parent.add(node, z, tag);
+}
+
 Ref<Menu> addMenu(Node* parent, std::optional<int> priority, int z, int tag) {
   Ref<Menu> menu = Menu::create();
   menu->setAnchor({});

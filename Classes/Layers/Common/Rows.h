@@ -74,6 +74,13 @@ class Rows {
 // Adds a node of the screen's own making to `parent`, where the row says.
 void addAtRow(int id, engine::Node* parent, engine::Node* node, int z = 0, int tag = engine::Node::kNoTag);
 
+// Scales down a text that is wider than its frame, and restores one that fits again.
+void shrinkToFit(engine::Node& node, float width);
+
+// Adds the node so that its point `anchor` lies at `position`. Null is ignored.
+void addAt(engine::Node& parent, engine::Node* node, engine::Point position,
+           engine::Point anchor = {0.5, 0.5}, int z = 0, int tag = engine::Node::kNoTag);
+
 // Menu items take fingers only in a menu. This one covers `parent`, so that their rows count from the same
 // corner; without a priority it takes that of its layer.
 engine::Ref<engine::Menu> addMenu(engine::Node* parent, std::optional<int> priority = {}, int z = 0,

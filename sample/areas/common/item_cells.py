@@ -2,8 +2,8 @@
 
 import math
 
-from art import INK, Drawing, circle, kit, label, radial, rect, widgets
-from packer import Skeleton, atlas, pose, sheet
+from art import INK, Drawing, circle, kit, label, line, paint, path, radial, rect, widgets
+from packer import Skeleton, atlas, picture, pose, row, sheet
 
 TILE = widgets.TILE
 QUALITY_NAMES = ("gray", "white", "green", "blue", "purple", "gold")
@@ -32,6 +32,18 @@ sheet("ui/layers/BagLayer/bag_item_bks.plist", {
     # The cell turns this one clockwise by a quarter.
     "bag_money_icon.png": Drawing(32, 32, kit("res-silver").centred(16, 16, 0.9, -90)),
 })
+
+picture("ui/icon/formula_paper.png", Drawing(
+    80, 80, rect(11, 10, 62, 66, INK, 4, opacity=0.3), rect(9, 7, 62, 66, paint("paper"), 4, edge=2),
+    rect(14, 12, 52, 56, None, 2, 1.2, "#B48A50"), rect(56, 58, 12, 12, "#CB3F28", 2)))
+picture("ui/icon/piece_mark.png", Drawing(80, 80, path(
+    "M5 9 h6 a4.5 4.5 0 1 1 7 0 h6 v6 a4.5 4.5 0 1 1 0 7 v6 h-19 Z", paint("bronze"), 1.6)))
+row("icon", id=444, path="ui/icon/piece_mark.png")
+picture("ui/icon/hero_selected.png", widgets.highlight(TILE + 10, TILE + 10).plus(
+    rect(6, 6, TILE - 2, TILE - 2, INK, 9, opacity=0.4),
+    line("M30 53 L45 68 L73 36", INK, 14), line("M30 53 L45 68 L73 36", "#6FD052", 9)))
+
+picture("ui/icon/badge.png", widgets.badge().fitted(32, 32))
 
 RING_RADIUS = 44
 TURN_SECONDS = 2.4

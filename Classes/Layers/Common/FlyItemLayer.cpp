@@ -1,0 +1,23 @@
+#include "Classes/Layers/Common/FlyItemLayer.h"
+
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Layers/Common/PopUps.h"
+
+namespace game {
+namespace {
+
+const FillScreens fill([](Screens& screens) {
+  screens.flyItemGroup = [](int group) { FlyItemLayer::shareFly()->getGroup(group).flyAllItem(); };
+});
+
+}  // namespace
+
+engine::Ref<FlyItemLayer> FlyItemLayer::shareFly() {
+  if (auto* layer = sceneChild<FlyItemLayer>(scene_tag::kFlyingItems)) return layer;
+  engine::Ref<FlyItemLayer> layer = create();
+  showOnScene(layer, scene_z::kFlyingItems, scene_tag::kFlyingItems);
+  return layer;
+}
+
+}  // namespace game

@@ -1,0 +1,92 @@
+"""The resource bar, the places that gained items fly to, and the bar's two tooltips.
+
+The main screen's portrait lies left of x 92 and its VIP badge between x 240 and 296.
+"""
+
+from art import goods
+from packer import picture, screen
+
+BAR_Y = 612
+GIFTS = 6
+
+screen(f"""
+333 strip sprite size=156,58 at=92,{BAR_Y - 36} anchor=bottom-left
+  334 trough sprite size=144,22 at=6,15 anchor=left
+    335 sprite image=bar_own size=138,16 at=3,50% anchor=left
+  336 world font=18 outline=ink,2 at=78,15
+332 light left at=102,{BAR_Y + 8}
+330 strip sprite size=46,24 at=48,562
+""")
+
+
+def pill(frame, x, width, ground, icon, resource):
+    """The rows of a resource up to its ground, into which the caller's rows go."""
+    return f"""
+{frame} sprite image=clear size={width},48 at={x},{BAR_Y - 2} anchor=left
+  {icon} sprite image={resource} scale=0.8 at=25,26
+  {ground} pill sprite size={width},48"""
+
+
+def plus(row, handler):
+    return f"{row} plus size=44,44 at=100%-23,25 on=ValueLayer::ControlButtonCall{handler}"
+
+
+screen(pill(343, 298, 148, 344, 345, "silver") + f"""
+    346 light font=18 color=cream at=74,26
+    {plus(347, "BuyMoney")}""")
+screen(pill(338, 448, 114, 339, 340, "gold") + """
+    341 light font=18 color=cream at=73,26""")
+for first, x, resource in ((348, 564, "wood"), (356, 761, "stone")):
+    screen(pill(first, x, 195, first + 1, first + 2, resource) + f"""
+    {first + 3} trough sprite size=110,24 at=43,26 anchor=left
+      {first + 4} sprite image=bar_{resource} size=104,18 at=3,50% anchor=left
+      {first + 5} world font=18 outline=ink,2
+    {plus(first + 6, "Buy" + resource.title())}""")
+
+for index in range(GIFTS):
+    picture(f"ui/layers/ValueLayer/gift{index + 1}.png", goods.present(5 * (index + 1)))
+    screen(f"""
+{21047 + index} button image=clear size=80,64 at=204,540 on=ValueLayer::ControlButtonCallOpenAward
+  {21057 + index} sprite image=ui/layers/ValueLayer/gift{index + 1}.png scale=0.85""")
+screen("21067 sprite image=arrow_right scale=0.8 at=-48,50%")
+
+FLIGHT_ENDS = {10083: (606, 50), 10084: (884, 22), 10085: (323, BAR_Y), 10086: (589, BAR_Y), 10087: (786, BAR_Y),
+               10088: (170, 591), 10089: (473, BAR_Y), 10127: (268, 604), 10128: (756, 50)}
+for row, (x, y) in FLIGHT_ENDS.items():
+    screen(f"{row} place at={x},{y}")
+
+LINE_HEIGHT = 36
+picture("ui/layers/ValueLayer/level.png", goods.medal("级", "jade").fitted(40, 40))
+picture("ui/layers/ValueLayer/score.png", goods.medal("功", "indigo").fitted(40, 40))
+picture("ui/layers/ValueLayer/raids.png", goods.medal("掠", "cinnabar").fitted(40, 40))
+LEVEL, SCORE, RAIDS = (f"ui/layers/ValueLayer/{name}.png" for name in ("level", "score", "raids"))
+
+
+def tooltip(panel, lines):
+    """A line is its word, its picture, and the rows of picture, word, figure and remark."""
+    height = LINE_HEIGHT * len(lines) + 32
+    rows = [f"{panel} tray size=470,{height} at=50%+110,100%-62 anchor=top"]
+    for index, (word, image, icon, caption, figure, remark) in enumerate(lines):
+        y = height - 14 - LINE_HEIGHT * (index + 0.5)
+        rows += [f"  {icon} sprite image={image} scale=0.75 at=38,{y}",
+                 f'  {caption} gold left font=20 "{word}" at=62,{y}',
+                 f"  {figure} light left color=cream at=160,{y}"]
+        if remark:
+            rows.append(f"  {remark} light right font=18 color=#D9B878 at=100%-24,{y}")
+    screen("\n".join(rows))
+
+
+tooltip(20000, [("等级", LEVEL, 20007, 20015, 20060, None),
+                ("银两", "silver", 20001, 20008, 20050, None),
+                ("元宝", "gold", 20002, 20009, 20051, None),
+                ("木材", "wood", 20003, 20010, 20052, 20056),
+                ("石料", "stone", 20004, 20011, 20053, 20057),
+                ("体力", "stamina", 20006, 20013, 20055, 20059),
+                ("功勋", SCORE, 20014, 20016, 20061, None),
+                ("掠夺积分", RAIDS, 20005, 20012, 20054, None)])
+screen('19999 light font=18 color=#D9B878 "帅府升至4级后开放掠夺" at=50%,36')
+tooltip(20500, [("等级", LEVEL, 20501, 20506, 20560, None),
+                ("银两", "silver", 20502, 20507, 20550, None),
+                ("元宝", "gold", 20503, 20508, 20551, None),
+                ("体力", "stamina", 20504, 20509, 20555, 20559),
+                ("功勋", SCORE, 20505, 20510, 20561, None)])
