@@ -131,8 +131,9 @@ Size GlyphLabel::walk(Visit visit) const {
       size.height += font_->lineHeight();
     } else if (const GlyphFont::Glyph* glyph = font_->glyph(character)) {
       visit(*glyph->picture, Point(x, size.height - font_->lineHeight() / 2));
+      // Rimmed characters overlap, and the last one's rim counts too.
+      size.width = std::max(size.width, x + std::max(glyph->advance, glyph->picture->size().width));
       x += glyph->advance;
-      size.width = std::max(size.width, x);
     }
   }
   return size;

@@ -5,7 +5,6 @@
 #include "Classes/Core/Screens.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/BlockLayer.h"
-#include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/ItemNode.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Rows.h"
@@ -21,7 +20,6 @@ using namespace engine;
 constexpr int kRowPanel = 5502;
 constexpr int kMenuTag = 1, kPanelTag = 8888;
 constexpr int kMenuPriority = AwardLayer::kBlockPriority - 1;
-constexpr int kFlyingGroup = 200000;
 constexpr int kTicks = 15;
 
 constexpr char kOkPicture[] = "ui/layers/FightResultLayer/ok.png";
@@ -65,12 +63,9 @@ bool AwardLayer::init(const AwardList* awards) {
   addAt(*addMenu(this, kMenuPriority, 0, kMenuTag),
         PictureItem::create(kOkPicture, kOkPressedPicture, [this] { onOkClick(); }), kOkPlace);
 
-  const auto flyLayer = FlyItemLayer::shareFly();
-  FlyItemGroup& flying = flyLayer->getGroup(kFlyingGroup);
-  flying.clearItem();
   float y = size().height - kTopMargin - kRowHeight / 2;
   for (const ItemPair& award : items) {
-    addRow(award, y, flying);
+    addRow(award, y);
     y -= kRowHeight;
   }
   startCounting();
@@ -85,13 +80,13 @@ void AwardLayer::place() {
   setPosition({kWidth / 2, 0});
 }
 
-void AwardLayer::addRow(const ItemPair& award, float y, FlyItemGroup& flying) {
+void AwardLayer::addRow(const ItemPair& award, float y) {
   constexpr Point kLeft{0, 0.5}, kRight{1, 0.5};
   const int itemId = static_cast<int>(award.type());
   const auto icon = ItemNode::create(itemId);
   shrinkToFit(*icon, kIconSide);
   addAt(*this, icon, {kSideMargin, y}, kLeft);
-  flying.pushItem(itemId, icon);
+  icons_.pushItem(itemId, icon);
 
   const auto ground = Sprite::create(kNumberGround);
   const auto number = GlyphLabel::create(gainText(award.count()), kNumberFont);
@@ -130,10 +125,8 @@ void AwardLayer::addNumberTick() {
 }
 
 void AwardLayer::onOkClick() {
-  const auto flyLayer = FlyItemLayer::shareFly();
-  FlyItemGroup& flying = flyLayer->getGroup(kFlyingGroup);
-  flying.calLocation(true);
-  flying.flyAllItem();
+  icons_.calLocation(true);
+  icons_.flyAllItem();
   notices().post(notice::kGuideClose);
   close();
 }

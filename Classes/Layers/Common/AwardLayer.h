@@ -4,6 +4,7 @@
 #include <functional>
 #include <vector>
 
+#include "Classes/Layers/Common/FlyItemGroup.h"
 #include "engine/draw/GlyphLabel.h"
 #include "engine/scene/Layer.h"
 
@@ -11,8 +12,6 @@ class AwardList;
 class ItemPair;
 
 namespace game {
-
-class FlyItemGroup;
 
 // Shows what the player has just received: a row for each item, whose count ticks up, and a button that sends
 // the icons flying. Crediting the items is the caller's work.
@@ -47,9 +46,11 @@ class AwardLayer : public engine::Layer {
   };
 
   void place();
-  void addRow(const ItemPair& award, float y, FlyItemGroup& flying);
+  void addRow(const ItemPair& award, float y);
   void addNumberTick();
 
+  // Its own, so that of two open pop-ups each flies its own rows.
+  FlyItemGroup icons_;
   std::vector<Number> numbers_;
   int ticksDone_ = 0;
   std::function<void()> onClose_;

@@ -11,7 +11,7 @@ namespace {
 struct Mark {
   int row, tag;
 };
-constexpr Mark kInBattle{2104, 4}, kDefending{2105, 5}, kStrongest{2106, 6}, kSelected{2107, 7},
+constexpr Mark kInBattle{2104, 4}, kLeading{2105, 5}, kStrongest{2106, 6}, kSelected{2107, 7},
     kGuarding{10060, 8};
 
 void showMark(engine::Node& hero, Mark mark, bool on) {
@@ -35,7 +35,7 @@ bool HeroItemNode::init(const DBItem* item) {
 }
 
 void HeroItemNode::setBattleTag(bool on) { showMark(*this, kInBattle, on); }
-void HeroItemNode::setDefTag(bool on) { showMark(*this, kDefending, on); }
+void HeroItemNode::setDefTag(bool on) { showMark(*this, kLeading, on); }
 void HeroItemNode::setStrongTag(bool on) { showMark(*this, kStrongest, on); }
 void HeroItemNode::setSelTag(bool on) { showMark(*this, kSelected, on); }
 void HeroItemNode::setGuardTag(bool on) { showMark(*this, kGuarding, on); }

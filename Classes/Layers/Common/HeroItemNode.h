@@ -21,6 +21,7 @@ class HeroItemNode : public engine::Node {
   void setBagType(PlayerBagType type) { bagType_ = type; }
 
   void setBattleTag(bool on);
+  // Marks the player's default hero.
   void setDefTag(bool on);
   void setStrongTag(bool on);
   void setSelTag(bool on);

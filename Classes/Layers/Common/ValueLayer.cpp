@@ -57,6 +57,7 @@ constexpr char kLevelDigits[] = "Number/Number_White_13_14.png";
 constexpr Size kLevelDigitSize{13, 14};
 constexpr float kLevelIndent = 10;
 constexpr float kTroughMargin = 3;
+constexpr float kMoneyWidth = 62;
 
 constexpr int kBarPriority = 10, kButtonPriority = -7500;
 // How far ahead of the gift button its warnings stand.
@@ -65,6 +66,7 @@ constexpr int kFullBagLead = 1, kFullStrengthLead = 10'000, kFullStoreLead = 100
 constexpr int kGiftCount = 6, kItemBeforeGifts = 42, kLevelsPerGift = 5;
 constexpr int kGiftFlyingGroup = 0;
 constexpr char kGiftGlow[] = "itemeffect/effect_tubiao_01.json";
+constexpr char kGiftGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
 constexpr Point kGiftGlowPlace{40, 32};
 constexpr Point kArrowSwing{30, 0};
 constexpr double kArrowOutSeconds = 0.3, kArrowBackSeconds = 0.5;
@@ -83,6 +85,11 @@ const Handlers<ValueLayer> handlers{
 const FillScreens fill([](Screens& screens) { screens.refreshResourceBar = &ValueLayer::refresh; });
 
 int owned(int type) { return GetPlayer()->GetAttribute(type); }
+
+void showMoney(Label& label, int amount) {
+  label.setText(TableHelper::getBigNumString(amount));
+  shrinkToFit(label, kMoneyWidth);
+}
 
 // Null when the player has no such gift.
 const DBItem* giftInBag(int gift) { return GetPlayer()->GetBagItemByItemId(CARRY, kItemBeforeGifts + gift); }
@@ -166,7 +173,7 @@ void ValueLayer::updateMoney() {
     silver_ = rows_.add<Label>(kSilverLabel, ground);
     rows_.add(kSilverBuy, ground, {.priority = kButtonPriority});
   }
-  silver_->setText(TableHelper::getBigNumString(owned(PDT_MONEY)));
+  showMoney(*silver_, owned(PDT_MONEY));
 }
 
 void ValueLayer::updateGold() {
@@ -175,7 +182,7 @@ void ValueLayer::updateGold() {
     gold_ = rows_.add<Label>(kGoldLabel, rows_.add(kGoldGround, frame));
     rows_.add(kGoldIcon, frame);
   }
-  gold_->setText(TableHelper::getBigNumString(owned(PDT_GOLD)));
+  showMoney(*gold_, owned(PDT_GOLD));
 }
 
 void ValueLayer::updateWood() {
@@ -229,7 +236,8 @@ void ValueLayer::updateLevelAward() {
   if (gift == kNoGift || sceneChild(scene_tag::kGuide)) return;
 
   giftButton_ = rows_.add(kBeforeGiftButtons + gift, {.priority = kButtonPriority});
-  if (const auto glow = SkeletonNode::create(armatures().get(kGiftGlow))) {
+  if (!giftGlow_) giftGlow_ = SkeletonData::read(kGiftGlow, SkeletonAtlas::read(kGiftGlowAtlas));
+  if (const auto glow = SkeletonNode::create(giftGlow_)) {
     glow->play("animation", true);
     addAt(*giftButton_, glow, kGiftGlowPlace);
   }

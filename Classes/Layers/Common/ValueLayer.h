@@ -4,6 +4,7 @@
 
 #include "Classes/Layers/Common/Rows.h"
 #include "engine/draw/GlyphLabel.h"
+#include "engine/media/SkeletonData.h"
 #include "engine/scene/Layer.h"
 
 namespace game {
@@ -67,6 +68,7 @@ class ValueLayer : public engine::Layer {
   engine::Ref<engine::GlyphLabel> level_;
   Meter experience_, wood_, stone_;
   engine::Ref<engine::Node> giftButton_;
+  engine::Ref<engine::SkeletonData> giftGlow_;
 };
 
 }  // namespace game

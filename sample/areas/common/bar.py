@@ -3,7 +3,7 @@
 The main screen's portrait lies left of x 92 and its VIP badge between x 240 and 296.
 """
 
-from art import goods
+from art import goods, widgets
 from packer import picture, screen
 
 BAR_Y = 612
@@ -11,43 +11,47 @@ GIFTS = 6
 
 screen(f"""
 333 strip sprite size=156,58 at=92,{BAR_Y - 36} anchor=bottom-left
-  334 trough sprite size=144,22 at=6,15 anchor=left
-    335 sprite image=bar_own size=138,16 at=3,50% anchor=left
-  336 world font=18 outline=ink,2 at=78,15
-332 light left at=102,{BAR_Y + 8}
+  334 trough sprite size=144,24 at=6,16 anchor=left
+    335 sprite image=bar_own size=138,18 at=3,50% anchor=left
+  336 world font=18 outline=ink,2 at=78,16
+332 light left at=102,{BAR_Y + 6}
 330 strip sprite size=46,24 at=48,562
 """)
+
+PLUS, PLUS_DOWN = "ui/layers/ValueLayer/plus.png", "ui/layers/ValueLayer/plus_down.png"
+for path in (PLUS, PLUS_DOWN):
+    picture(path, widgets.round_button("plus", "jade", path == PLUS_DOWN).fitted(44, 44))
 
 
 def pill(frame, x, width, ground, icon, resource):
     """The rows of a resource up to its ground, into which the caller's rows go."""
     return f"""
 {frame} sprite image=clear size={width},48 at={x},{BAR_Y - 2} anchor=left
-  {icon} sprite image={resource} scale=0.8 at=25,26
+  {icon} sprite image={resource} at=25,26
   {ground} pill sprite size={width},48"""
 
 
 def plus(row, handler):
-    return f"{row} plus size=44,44 at=100%-23,25 on=ValueLayer::ControlButtonCall{handler}"
+    return f"{row} plus image={PLUS} pressed={PLUS_DOWN} size=44,44 at=100%-23,25 on=ValueLayer::ControlButtonCall{handler}"
 
 
 screen(pill(343, 298, 148, 344, 345, "silver") + f"""
-    346 light font=18 color=cream at=74,26
+    346 light color=cream at=74,26
     {plus(347, "BuyMoney")}""")
 screen(pill(338, 448, 114, 339, 340, "gold") + """
-    341 light font=18 color=cream at=73,26""")
+    341 light color=cream at=74,26""")
 for first, x, resource in ((348, 564, "wood"), (356, 761, "stone")):
     screen(pill(first, x, 195, first + 1, first + 2, resource) + f"""
-    {first + 3} trough sprite size=110,24 at=43,26 anchor=left
-      {first + 4} sprite image=bar_{resource} size=104,18 at=3,50% anchor=left
+    {first + 3} trough sprite size=110,30 at=43,26 anchor=left
+      {first + 4} sprite image=bar_{resource} size=104,24 at=3,50% anchor=left
       {first + 5} world font=18 outline=ink,2
     {plus(first + 6, "Buy" + resource.title())}""")
 
 for index in range(GIFTS):
     picture(f"ui/layers/ValueLayer/gift{index + 1}.png", goods.present(5 * (index + 1)))
     screen(f"""
-{21047 + index} button image=clear size=80,64 at=204,540 on=ValueLayer::ControlButtonCallOpenAward
-  {21057 + index} sprite image=ui/layers/ValueLayer/gift{index + 1}.png scale=0.85""")
+{21047 + index} button image=clear size=80,64 at=204,546 on=ValueLayer::ControlButtonCallOpenAward
+  {21057 + index} sprite image=ui/layers/ValueLayer/gift{index + 1}.png scale=0.8""")
 screen("21067 sprite image=arrow_right scale=0.8 at=-48,50%")
 
 FLIGHT_ENDS = {10083: (606, 50), 10084: (884, 22), 10085: (323, BAR_Y), 10086: (589, BAR_Y), 10087: (786, BAR_Y),
@@ -68,7 +72,7 @@ def tooltip(panel, lines):
     rows = [f"{panel} tray size=470,{height} at=50%+110,100%-62 anchor=top"]
     for index, (word, image, icon, caption, figure, remark) in enumerate(lines):
         y = height - 14 - LINE_HEIGHT * (index + 0.5)
-        rows += [f"  {icon} sprite image={image} scale=0.75 at=38,{y}",
+        rows += [f"  {icon} sprite image={image} scale=0.9 at=38,{y}",
                  f'  {caption} gold left font=20 "{word}" at=62,{y}',
                  f"  {figure} light left color=cream at=160,{y}"]
         if remark:

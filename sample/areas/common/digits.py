@@ -15,7 +15,7 @@ picture_font("ui/layers/FightLayer/health.fnt", *digit_glyphs(30, paint("numHeal
 picture_font("ui/layers/FightResultLayer/effect_shengji_number.fnt",
              *digit_glyphs(64, paint("goldText"), HARM_RIM, bold=True))
 
-picture("Number/Number_White_13_14.png", cells(glyph(sign, 13, 14, 15, WHITE, bold=True) for sign in DIGITS))
+picture("Number/Number_White_13_14.png", cells(glyph(sign, 13, 14, 18, WHITE, bold=True) for sign in DIGITS))
 for colour, fill in (("blue", gradient("#E4F6FF", "#8AD2FA", "#3E97DE")), ("green", paint("numHeal")),
                      ("yellow", paint("goldText"))):
     picture(f"ui/layers/CommonRes/number_{colour}.png",

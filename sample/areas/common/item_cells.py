@@ -6,6 +6,7 @@ from art import INK, Drawing, circle, kit, label, line, paint, path, radial, rec
 from packer import Skeleton, atlas, picture, pose, row, sheet
 
 TILE = widgets.TILE
+TICK = "M25 48 L40 63 L68 31"
 QUALITY_NAMES = ("gray", "white", "green", "blue", "purple", "gold")
 
 
@@ -39,9 +40,9 @@ picture("ui/icon/formula_paper.png", Drawing(
 picture("ui/icon/piece_mark.png", Drawing(80, 80, path(
     "M5 9 h6 a4.5 4.5 0 1 1 7 0 h6 v6 a4.5 4.5 0 1 1 0 7 v6 h-19 Z", paint("bronze"), 1.6)))
 row("icon", id=444, path="ui/icon/piece_mark.png")
-picture("ui/icon/hero_selected.png", widgets.highlight(TILE + 10, TILE + 10).plus(
-    rect(6, 6, TILE - 2, TILE - 2, INK, 9, opacity=0.4),
-    line("M30 53 L45 68 L73 36", INK, 14), line("M30 53 L45 68 L73 36", "#6FD052", 9)))
+picture("ui/icon/hero_selected.png", Drawing(
+    TILE, TILE, rect(1, 1, TILE - 2, TILE - 2, INK, 10, opacity=0.4), widgets.highlight(TILE, TILE).at(0, 0),
+    line(TICK, INK, 14), line(TICK, "#6FD052", 9)))
 
 picture("ui/icon/badge.png", widgets.badge().fitted(32, 32))
 
