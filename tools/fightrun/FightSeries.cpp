@@ -84,7 +84,7 @@ class Batches {
     totals.add(std::exchange(batch.totals, {}));
     if (!dump_) return;
     collected_.wait(lock, [&] { return nextToCollect_ == batch.first; });
-    *dump_ << batch.text;
+    if (!(*dump_ << batch.text)) nextToTake_ = end_;
     batch.text.clear();
     nextToCollect_ += kSeedsPerBatch;
     collected_.notify_all();

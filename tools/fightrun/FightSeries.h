@@ -31,7 +31,7 @@ struct FightSeries {
   void play(uint32_t seed, const std::function<void(const Fight_Base& fight, bool starMet)>& look) const;
 
   // Computes the seeds from `first` to `last`. With `dump`, every fight is written there as text, in seed
-  // order.
+  // order, until that fails.
   SeriesTotals run(uint32_t first, uint32_t last, int threads, std::ostream* dump = nullptr) const;
 
   bool isStage() const { return starMode != 0; }

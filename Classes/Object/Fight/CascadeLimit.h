@@ -26,13 +26,18 @@ class CascadeLimit {
     bool allowed_;
   };
 
+  // Only a fight whose chains have all ended by themselves gets a new allowance.
+  void newRound() {
+    if (!reported_) runs_ = 0;
+  }
+  // Warns, once in a fight, that a chain with this buff in it was cut.
+  void report(int buffId);
+
  private:
   // Each run nests the record one level deeper, and a record of 100 levels cannot be decoded.
   static constexpr int kDeepest = 64;
-  // In one fight. An ordinary one has a few hundred.
+  // In one round. An ordinary one has a few dozen.
   static constexpr int kMostRuns = 200000;
-
-  void report(int buffId);
 
   int depth_ = 0;
   int runs_ = 0;

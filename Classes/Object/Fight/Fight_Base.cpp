@@ -227,6 +227,7 @@ void Fight_Base::open() {
 }
 
 void Fight_Base::openRound() {
+  cascade.newRound();
   currentRound = record.add_roundlist();
   currentRound->set_currentround(roundCounter_);
 }

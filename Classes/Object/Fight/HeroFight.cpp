@@ -56,12 +56,12 @@ HeroFight::HeroFight(Fight_Base& fight, const heroRecord& hero, int level, int h
 
 int HeroFight::terrainType() const { return fight.terrain.terrainTypeAt(pos); }
 
-bool HeroFight::reaches(GridPos from, const HeroFight& target) const {
+bool HeroFight::reaches(const HeroFight& target) const {
   if (size() == 0 || target.size() == 0) return false;
   // Every offset between a cell of the one square and a cell of the other.
   for (int row = 1 - target.size(); row < size(); ++row) {
     for (int col = 1 - target.size(); col < size(); ++col) {
-      const int distance = distanceKey({from.row + row, from.col + col}, target.pos);
+      const int distance = distanceKey({pos.row + row, pos.col + col}, target.pos);
       if (std::ranges::find(troop.attackRange, distance) != troop.attackRange.end()) return true;
     }
   }
@@ -110,7 +110,10 @@ bool HeroFight::AddBuff(BuffResults& list, int buffId, HeroFight& caster) {
     endBuff(list, *rival);
   }
   Buff* buff = buffs.AddBuff(buffId, caster);
-  if (!buff) return false;
+  if (!buff) {
+    fight.cascade.report(buffId);
+    return false;
+  }
   const bool instant = buff->rounds == 0;
   addEntry(list, heroIndex, buffId, instant ? HT_EFFECT : HT_ADDBUFF);
   Buff_Operation::Do_Buff(list, *this, *buff, kBuffPutOn);

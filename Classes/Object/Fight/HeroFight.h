@@ -38,9 +38,8 @@ class HeroFight final : public HeroBase {
     // The costs are the columns after the key, so a cell without terrain costs the key itself.
     return terrainType == kNone ? movement_.id : kImpassable;
   }
-  // Whether, standing on `from`, it has `target` in its attack range.
-  bool reaches(GridPos from, const HeroFight& target) const;
-  bool reaches(const HeroFight& target) const { return reaches(pos, target); }
+  // Whether it has `target` in its attack range.
+  bool reaches(const HeroFight& target) const;
 
   eDamageType Get_DamageType() {
     return GetDataValue(kDamageTypeValue) == 1 ? kMagicDamage : kPhysicalDamage;

@@ -4,6 +4,10 @@
 
 namespace game {
 namespace {
+// A path that is only as good as the known one has a node expanded again. On ground that costs nothing there
+// is no end of such paths, so after this many expansions only better ones count.
+constexpr int kMostThoroughExpansions = 100000;
+
 // Whether fewer links lead from `one` back to the start than from `other`.
 bool hasShorterChain(const MoveAction* one, const MoveAction* other) {
   while (one && other) {
@@ -94,12 +98,14 @@ const MoveAction* MoveMap::Move_Find_Enemy() {
   for (MoveAction* node : reached_) {
     if (!node->expanded) unexpanded_.push_back(node);
   }
-  while (!unexpanded_.empty()) {
+  for (int expansions = 0; !unexpanded_.empty(); ++expansions) {
+    const bool thorough = expansions < kMostThoroughExpansions;
     MoveAction& from = takeMostRemaining();
     bool besideEnemy = false;
     for (MoveAction* node : neighbours(from)) {
       survey(*node);
       if (node->cost < 0) continue;
+      if (!thorough && node->expanded && node->remaining >= from.remaining - node->cost) continue;
       const bool waiting = node->reached && !node->expanded;
       Add_Move_Node(*node, from);
       if (!waiting && !node->expanded) unexpanded_.push_back(node);

@@ -11,7 +11,6 @@ class Skill {
  public:
   explicit Skill(const skillRecord& row) : row_(&row), cooldown_(row.passive ? kNeverCast : 0) {}
 
-  int skillId() const { return row_->id; }
   bool ready() const { return cooldown_ == 0; }
   void coolDown() { cooldown_ -= cooldown_ > 0; }
 

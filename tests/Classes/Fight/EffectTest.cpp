@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Log.h"
 #include "tests/Classes/Fight/SmallFight.h"
 
 namespace game::test {
@@ -116,6 +117,10 @@ TEST(Effects, Factors) {
        attackerHas({{kDamageDealtFactor, kNone, {kAny, kAny, kAny, 2500}},
                     {kDamageDealtByTerrain, kNone, {kAny, kAny, kAny, 2500}}}),
        "1 hit 152, 0 hit 61"},
+      {"in double precision 100 * 1.15 falls short of 115",
+       attackerHas(
+           {{kDamageTakenFactor, kNone, {2, kAny, kAny, 1500}}, {kDamageRandom, kAtTurnEnd, {1, 100, 100}}}),
+       "1 hit 98, 0 hit 61, 0 hurt 114"},
       {"healing given and taken",
        attackerHas({regeneration,
                     {kHealGivenFactor, kNone, {0, kForest, kAny, 5000}},
@@ -211,9 +216,25 @@ TEST(Effects, EndlessChainsAreCutAndTheRecordStaysReadable) {
     HeroFight& unit = fight.add(kSoldier, {0, 0}, Player, kIdle);
     fight.add(kSoldier, {0, 1}, Player, kIdle);
     unit.buffs.AddBuff(1, unit);
+    const engine::LogRecorder log;
     fight.playRounds(1);
     EXPECT_TRUE(FightResult().ParseFromString(fight.completeRecord().SerializeAsString()));
+    EXPECT_EQ(log.count("Buff.txt row 1 is part of a chain"), 1);
   }
+}
+
+TEST(Effects, ALongFightIsNoEndlessChain) {
+  constexpr int kRounds = 300;
+  constexpr int kBusyBuffs = 700;
+  loadSmallTables({.fight = "maxRounds=" + std::to_string(kRounds),
+                   .buffs = buffRow(1, {{kModifyByValue, on(kRoundBegin), {FORCE, 0, kNone}}}) +
+                            buffRow(2, {{kDamageRandom, on(kRoundEnd), {kMagicDamage, 1, 1}}})});
+  SmallFight fight;
+  HeroFight& unit = fight.add(kSoldier, {0, 0}, Player, kIdle);
+  for (int i = 0; i < kBusyBuffs; ++i) unit.buffs.AddBuff(1, unit);
+  unit.buffs.AddBuff(2, unit);
+  fight.playRounds(kRounds);
+  EXPECT_EQ(unit.missingHp(), kRounds);
 }
 
 TEST(Effects, ChaseStrikesTheFirstEnemyInReach) {

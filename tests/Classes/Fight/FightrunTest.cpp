@@ -65,6 +65,11 @@ TEST_F(Fightrun, SumsUpAndStoresTheFirstFightComplete) {
   });
 }
 
+TEST_F(Fightrun, GivesUpADumpThatCannotBeWritten) {
+  std::ofstream closed;
+  EXPECT_LT(world.series().run(1, 100, 1, &closed).fights, 100);
+}
+
 TEST_F(Fightrun, SaysWhatIsWrong) {
   struct Case {
     const char* arguments;

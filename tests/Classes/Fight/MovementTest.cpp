@@ -86,6 +86,18 @@ TEST(Movement, UnspentPointsAddUpToALimit) {
   EXPECT_EQ(unit.GetDataValue(MOVES), 1'000'000);
 }
 
+TEST(Movement, TheSearchForAWalledInEnemyEndsOnGroundThatCostsNothing) {
+  std::string field = "E#" + std::string(28, '.');
+  for (int row = 1; row < 20; ++row) field += " ##" + std::string(28, '.');
+  field.back() = 'S';
+  loadField(field);
+  GetTable().movement.loadNamed("id=1 moveCost0=0 moveCost2=-1");
+  SmallFight fight;
+  HeroFight& unit = placeAll(fight, field);
+  fight.playPlayersTurns();
+  EXPECT_EQ(unit.pos, (GridPos{0, 2}));
+}
+
 TEST(Movement, ARootedUnitStays) {
   loadField("S.E", buffRow(1, {{kDisable, kNone, {1}}}));
   SmallFight fight;
