@@ -24,7 +24,7 @@ class PlayerGame : public TestGame {
 
   // Fills the model afresh with what the server holds now.
   void fetch();
-  // How the model's attributes, bags, counters and flags differ from the server's: one line each.
+  // How the model differs from the server's state: one line each (see modelDifferences).
   std::string differences();
 
   // What was shown since the last call: the texts of toasts, and the error codes.

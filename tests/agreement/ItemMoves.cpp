@@ -1,0 +1,192 @@
+#include "tests/agreement/RandomPlayer.h"
+
+namespace game {
+namespace {
+
+constexpr int kNobody = -1;
+
+bool mayLeave(RandomPlayer& player, const DBItem& item) {
+  return static_cast<int64_t>(item.id()) != player.model.GetDefaultHeroUID() &&
+         itemExData(item, HEDT_DEFENCE) == kNobody;
+}
+
+bool changeLineupOnce(RandomPlayer& player) {
+  const int row = player.below(PlayerLineup::kFormationRows), col = player.below(PlayerLineup::kFormationColumns);
+  const int kind = player.below(5);
+  const DBItem* hero = player.anItem(kind < 3 ? HERO : HEROUSED);
+  if (!hero) return false;
+  const int slot = hero->bagindex();
+  if (kind < 3) return player.model.Up_Hero(slot, row, col);
+  return kind == 3 ? player.model.Down_Hero(slot, true) : player.model.Swap_Hero(slot, row, col);
+}
+
+// No overlay holds the player back here, so several requests are under way at once.
+bool changeLineup(RandomPlayer& player) {
+  bool any = false;
+  for (int times = 1 + player.below(4); times > 0; --times) any |= changeLineupOnce(player);
+  return any;
+}
+
+bool strengthen(RandomPlayer& player) {
+  const int bag = player.chance(50) ? HERO : HEROUSED;
+  const DBItem* hero = player.anItem(bag);
+  std::vector<int> fed;
+  for (const DBItem& card : player.model.getBag(HERO)->items()) {
+    if (&card != hero && mayLeave(player, card) && player.chance(15)) fed.push_back(card.bagindex());
+  }
+  return hero && player.model.Qianghua(bag, hero->bagindex(), fed) == PlayerLineup::kStrengthenSent;
+}
+
+bool equip(RandomPlayer& player) {
+  GamePlayer& model = player.model;
+  const int bag = player.chance(50) ? HERO : HEROUSED;
+  const DBItem *hero = player.anItem(bag), *piece = player.anItem(EQUIP);
+  if (!hero || !piece) return false;
+  const int type = GetTable().item.row(tableIdOf(*piece)).type;
+  const int position = HEDT_EQUIP_WEAPON + type - WEAPON;
+  const bool takesOff = itemExData(*hero, position) == static_cast<int64_t>(piece->id());
+  const bool bothFree = itemExData(*hero, position) == kNobody && itemExData(*piece, EEDT_HERO) == kNobody;
+  if (!takesOff && !(bothFree && model.IsCanEquip(linkedId(tableIdOf(*hero)), type, tableIdOf(*piece)))) return false;
+  model.SetBagItemExData(bag, hero->id(), position, takesOff ? kNobody : static_cast<int64_t>(piece->id()));
+  model.SetBagItemExData(EQUIP, piece->id(), EEDT_HERO, takesOff ? kNobody : static_cast<int64_t>(hero->id()));
+  server().HeroEquipAction(takesOff, bag, hero->id(), piece->id(), expectAccepted);
+  return true;
+}
+
+bool chooseDefaultHero(RandomPlayer& player) {
+  const DBItem* hero = player.anItem(HEROUSED);
+  if (!hero) return false;
+  player.model.SetDefaultHeroUID(hero->id());
+  player.model.SetAvatarId(hero->tableid());
+  server().SetDefualtHero(hero->id(), expectAccepted);
+  return true;
+}
+
+bool moveItem(RandomPlayer& player) {
+  const int from = *player.oneOf(std::array{CARRY, CARRY, STORE, HERO, EQUIP, PIECE});
+  const int to = from <= STORE && player.chance(30) ? STORE - from : from;
+  const DBItem* item = player.anItem(from);
+  return item && player.model.Move_item(from, item->bagindex(), to, player.below(player.model.GetBagNowCount(to)));
+}
+
+bool sortBag(RandomPlayer& player) {
+  const int bag = *player.oneOf(std::array{CARRY, HERO, EQUIP, PIECE});
+  server().SortBag(bag, [bag](const bool&) { GetPlayer()->RequestBagInfo(bag); });
+  return true;
+}
+
+bool sell(RandomPlayer& player) {
+  const int bag = *player.oneOf(std::array{CARRY, STORE, HERO, EQUIP, EQUIP, PIECE});
+  const DBItem* item = player.anItem(bag);
+  if (!item || !mayLeave(player, *item) || player.model.GetBagItemsCount(bag) < 10) return false;
+  const itemRecord& row = GetTable().item.row(tableIdOf(*item));
+  int price = row.sellPrice;
+  if (bag == HERO) price *= itemExNumber(*item, HEDT_LEVEL);
+  if (bag == EQUIP) price = (price * (itemExNumber(*item, EEDT_ENHANCELEVEL) / 10 + 1) + 99) / 100 * 100;
+  const int count = player.chance(70) ? item->count() : 1;
+  server().SellItem(bag, item->id(), count, expectAccepted);
+  player.model.Del_item(bag, item->bagindex(), count);
+  player.model.addAttribute(PDT_MONEY, count * price);
+  return true;
+}
+
+bool openGift(RandomPlayer& player) {
+  const DBItem* item = player.anItem(CARRY);
+  if (!item || player.model.canUseGift(CARRY, item->bagindex()).reason != GiftCheck::kUsable) return false;
+  player.model.useGift(CARRY, item->bagindex());
+  return true;
+}
+
+bool buySlots(RandomPlayer& player) {
+  const int bag = *player.oneOf(std::array{CARRY, HERO, EQUIP, PIECE});
+  const int open = player.model.GetBagNowCount(bag), last = open + player.below(2);
+  int price = 0;
+  for (int slot = open - 1; slot < last; ++slot) price += slot - GetTable().bag.row(bag).slotPriceOffset;
+  return last < std::min(player.model.GetBagMaxCount(bag), 40) &&
+         player.buy({My_Buy::kBagSlots, PDT_GOLD, price, bag, last});
+}
+
+bool buyStamina(RandomPlayer& player) {
+  bool bought = false;
+  screens().showBuyDialog = [&](const My_Buy& purchase, auto&&...) { bought = player.buy(purchase); };
+  player.model.BuyPhysic();
+  return bought;
+}
+
+bool buySilver(RandomPlayer& player) {
+  const consumptionRecord& row = GetTable().consumption.row(BuyMoney);
+  const int price = row.param2 + row.param3 * player.model.GetExData(row.countExData);
+  return player.buy({BT_ATTRIBUTE, PDT_GOLD, price, PDT_MONEY, row.param1});
+}
+
+bool buyMaterial(RandomPlayer& player) {
+  const int resource = player.chance(50) ? PDT_WOOD : PDT_STONE;
+  const consumptionRecord& row = GetTable().consumption.row(resource == PDT_WOOD ? BuyStone : BuyWood);
+  const int amount = std::min(1 + player.below(3000), player.roomFor(resource)), perGold = row.param1 / row.param2;
+  return amount > 0 && player.buy({BT_ATTRIBUTE, PDT_GOLD, (amount + perGold - 1) / perGold, resource, amount});
+}
+
+bool buyBuilderStrength(RandomPlayer& player) {
+  const consumptionRecord& row = GetTable().consumption.row(BuyBuilderPhysical);
+  const int amount =
+      std::min({1 + player.below(250), player.roomFor(PDT_BUILDERPHYSICAL), player.model.getCanBuyPhysicalCount()});
+  int price = 0;
+  for (int unit = 0; unit < amount; ++unit) {
+    price += row.param1 + (player.model.GetExData(DayBuyBuilderPhysicalValue) + unit) / row.param2 * row.param3;
+  }
+  return amount > 0 && player.buy({BT_ATTRIBUTE, PDT_GOLD, price, PDT_BUILDERPHYSICAL, amount});
+}
+
+// The player has just used up the entries of a stage.
+bool buyStageEntry(RandomPlayer& player) {
+  const fubenRecord& stage = *player.oneOf(GetTable().stage);
+  const int bought = player.model.GetExData(stage.entriesExData) / 10000;
+  if (stage.entriesExData < 0 || bought >= player.model.GetFubenMaxBuyCount()) return false;
+  player.command("exdata", stage.entriesExData, bought * 10000 + stage.dailyEntries);
+  player.settle();
+  player.buy({BT_FUBEN, stage.entryCurrency, stage.entryPrice, stage.id, 1});
+  return true;
+}
+
+// The screen pays draw by draw. The two must agree before the server's late pushes come, and after.
+bool gazeAtStars(RandomPlayer& player) {
+  GamePlayer& model = player.model;
+  int star = model.GetExData(PlayerAwards::kAstrologyRowExData);
+  screens().animateAstrology = [&](const std::vector<int>&, const std::vector<int>& stars) {
+    for (const int next : stars) {
+      const maincardRecord& price = GetTable().card.row(GetTable().astrology.row(std::exchange(star, next)).priceCard);
+      if (model.hasExFlag(PlayerAwards::kAstrologyPaidFlag)) model.addAttribute(price.costType, -price.costAmount);
+      model.SetExFlag(PlayerAwards::kAstrologyPaidFlag, true);
+    }
+  };
+  if (model.DoAstrology(0, player.chance(30) ? 10 : 1) != PlayerAwards::kAstrologySent) return false;
+  player.settle();
+  EXPECT_EQ(player.game.differences(), "");
+  player.game.step(30);
+  return true;
+}
+
+constexpr Move kMoves[] = {
+    {"change the line-up", changeLineup},
+    {"change the line-up once", changeLineupOnce, "*"},
+    {"strengthen", strengthen, "QiangHua"},
+    {"equip", equip},
+    {"choose the default hero", chooseDefaultHero},
+    {"move an item", moveItem, "Move_item"},
+    {"sort a bag", sortBag, nullptr, kFetchesBags},
+    {"sell", sell},
+    {"open a gift", openGift, "UseGiftItem"},
+    {"buy slots", buySlots, "BuyObjects"},
+    {"buy stamina", buyStamina, "BuyObjects"},
+    {"buy silver", buySilver, "BuyObjects"},
+    {"buy wood or stone", buyMaterial, "BuyObjects"},
+    {"buy builder strength", buyBuilderStrength, "BuyObjects"},
+    {"buy a stage entry", buyStageEntry, "BuyObjects"},
+    {"gaze at the stars", gazeAtStars, "DoAstrology"},
+};
+
+}  // namespace
+
+std::span<const Move> itemMoves() { return kMoves; }
+
+}  // namespace game

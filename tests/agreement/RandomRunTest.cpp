@@ -1,0 +1,85 @@
+// The model and the loopback server work out every request on their own. Here they must arrive at the same
+// state after each of many random ones. The runs are short; RUN_MOVES=10000 RUN_SEED=7 ./test agreement makes
+// them long and different.
+#include <gmock/gmock.h>
+
+#include "tests/agreement/RandomPlayer.h"
+
+namespace game {
+namespace {
+
+constexpr int kRefusedPercent = 8;
+
+int setting(const char* name, int usual) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : usual;
+}
+
+std::vector<Move> allMoves() {
+  std::vector<Move> moves;
+  for (const auto family : {cityMoves(), itemMoves(), socialMoves(), serverMoves()}) {
+    moves.insert(moves.end(), family.begin(), family.end());
+  }
+  return moves;
+}
+
+// Reading the state again would hide a difference, and is how the model answers a refusal.
+void expectNoRepair(PlayerGame& game, const Move& move) {
+  EXPECT_THAT(game.takeErrors(), testing::IsEmpty());
+  EXPECT_THAT(game.peer().requests("GetPlayerAttributes"), testing::IsEmpty());
+  EXPECT_THAT(game.peer().requests("GetCityInfo"), testing::Not(testing::Contains(testing::HasSubstr("isSelf: 1"))));
+  if (move.fetchesBags) return;
+  EXPECT_THAT(game.peer().requests("GetBagInfo"), testing::IsEmpty());
+}
+
+// Gives how often each move was played.
+std::map<std::string, int> playAtRandom(PlayerGame& game) {
+  const int seed = setting("RUN_SEED", 1);
+  RandomPlayer player{game, std::mt19937(seed)};
+  player.command("seed", seed);
+  player.model.startClocks();
+  player.model.RequestBagInfo(STORE);
+  player.settle();
+
+  const std::vector<Move> moves = allMoves();
+  std::map<std::string, int> played;
+  for (int count = 0; count < setting("RUN_MOVES", 700) && !testing::Test::HasFailure();) {
+    const Move& move = *player.oneOf(moves);
+    const bool refused = move.request && player.chance(kRefusedPercent);
+    SCOPED_TRACE(testing::Message() << "move " << count << ": " << move.name << (refused ? ", refused" : ""));
+    game.takeErrors();
+    game.peer().clearRequests();
+    game.peer().faults() = {};
+    if (refused) player.command("refuse", move.request, "ERR_UNKNOWN");
+    if (!move.play(player)) continue;
+    player.settle();
+    EXPECT_EQ(game.differences(), "");
+    if (!refused) expectNoRepair(game, move);
+    ++played[move.name];
+    ++count;
+  }
+  EXPECT_THAT(game.warnings(), testing::IsEmpty());
+  for (const Move& move : moves) std::printf("%6d %s\n", played[move.name], move.name);
+  return played;
+}
+
+TEST(RandomRun, TheSamplePlayerAgreesWithTheServerAfterEveryMove) {
+  PlayerGame game;
+  const auto played = playAtRandom(game);
+  if (!HasFailure()) {
+    EXPECT_THAT(played, testing::Each(testing::Pair(testing::_, testing::Gt(0))));
+  }
+}
+
+TEST(RandomRun, SoDoesANewCharacterWhoBuildsHisCity) {
+  PlayerGame game;
+  server().LoginUCBySid(0, "newcomer", expectAccepted);
+  server().CreateCharacter("新主公", PGD_MALE, expectAccepted);
+  server().HeroSelect(TableHelper::getConstValue(0), expectAccepted);
+  game.fetch();
+  ASSERT_EQ(GetPlayer()->level(), 1);
+  EXPECT_GT(playAtRandom(game)["build"], 5);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,90 @@
+#include "tests/agreement/RandomPlayer.h"
+
+namespace game {
+namespace {
+
+bool passTime(RandomPlayer& player) {
+  player.game.step(1 + player.below(player.chance(25) ? 8 * 3600 : 900));
+  return true;
+}
+
+bool pushWealth(RandomPlayer& player) {
+  player.command("attribute PDT_MONEY", player.below(400'000));
+  player.command("attribute PDT_GOLD", player.below(6000));
+  return true;
+}
+
+bool pushStock(RandomPlayer& player) {
+  const int type = *player.oneOf(std::array{PDT_PHYSICAL, PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL});
+  player.command("attribute", type, player.below(player.model.GetAttribute(type) + player.roomFor(type) + 1));
+  return true;
+}
+
+bool pushExperience(RandomPlayer& player) {
+  player.command("attribute PDT_EXPERIENCE", player.model.GetAttribute(PDT_EXPERIENCE) + player.below(2500));
+  return true;
+}
+
+bool pushVipLevel(RandomPlayer& player) {
+  player.command("attribute PDT_VIPLEVEL", player.oneOf(GetTable().vip)->id);
+  return true;
+}
+
+bool pushItem(RandomPlayer& player) {
+  const int type = *player.oneOf(std::array{GIFT, GIFT, COMMON, WEAPON, ARMOR, ASSIST, HEROITEM, ITEMPIECE});
+  const itemRecord* item;
+  do item = player.oneOf(GetTable().item);
+  while (item->type != type || item->bag < 0);
+  if (player.model.IsBagFull(item->bag)) return false;
+  if (item->bag == HERO) {
+    player.command("hero", item->id, 1 + player.below(10));
+  } else if (item->bag == EQUIP) {
+    player.command("equipment", item->id, player.below(15));
+  } else {
+    player.command("item", item->bag, item->id, player.chance(20) ? item->stackMax - player.below(3) : 1 + player.below(3));
+  }
+  return true;
+}
+
+bool pushMail(RandomPlayer& player) {
+  if (!player.chance(30)) return false;
+  const int resource = *player.oneOf(std::array{PDT_PHYSICAL, PDT_WOOD, PDT_STONE, PDT_EXPERIENCE});
+  const itemRecord& item = *player.oneOf(GetTable().item);
+  player.command("mail Steward Title Text", resource, 1 + player.below(900), item.bag < 0 ? PDT_GOLD : item.id, 2);
+  return true;
+}
+
+bool pushFriendship(RandomPlayer& player) {
+  const uint64_t id = player.oneOf(player.game.peer().world().players)->first;
+  if (id == player.game.peer().player().id()) return false;
+  player.command(player.model.GetFriend(id) && player.chance(90) ? "gift" : "request", id);
+  return true;
+}
+
+bool winStar(RandomPlayer& player) {
+  for (const fubenRecord& stage : GetTable().stage) {
+    const int flag = stage.starFlag[player.below(stage.starFlag.size())];
+    if (player.model.hasExFlag(flag)) continue;
+    player.command("flag", flag);
+    return true;
+  }
+  return false;
+}
+
+constexpr Move kMoves[] = {
+    {"time passes", passTime},
+    {"push silver and gold", pushWealth},
+    {"push a stock", pushStock},
+    {"push experience", pushExperience},
+    {"push the VIP level", pushVipLevel},
+    {"push an item", pushItem},
+    {"push a mail", pushMail},
+    {"push a gift or a request", pushFriendship},
+    {"push a star", winStar},
+};
+
+}  // namespace
+
+std::span<const Move> serverMoves() { return kMoves; }
+
+}  // namespace game
