@@ -10,6 +10,7 @@ namespace {
 // A field that announces more bytes than follow: no record can be read from it.
 constexpr std::string_view kUnreadablePayload = "\x0a\x7f";
 constexpr uint32_t kNoMethodId = 0;
+constexpr std::string_view kItemPush = "ItemsChanged";
 
 ServiceDesc unaskedHeader(const char* service, uint32_t methodId) {
   ServiceDesc header;
@@ -59,11 +60,12 @@ std::shared_ptr<const net::Message> Session::answer(const net::Method& method, c
 }
 
 void Session::onPush(const net::Method& push, const net::Message& arguments) {
-  if (answering_) {
-    heldPushes_.push_back({&push, copyOf(arguments)});
-  } else {
-    sendPush(push, arguments, {});
+  if (!answering_) return sendPush(push, arguments, {});
+  // A client takes only a few messages a frame, so the items of one request travel together.
+  if (!heldPushes_.empty() && heldPushes_.back().method == &push && push.name == kItemPush) {
+    return heldPushes_.back().arguments->MergeFrom(arguments);
   }
+  heldPushes_.push_back({&push, copyOf(arguments)});
 }
 
 void Session::sendHeldPushes(std::chrono::milliseconds delay) {

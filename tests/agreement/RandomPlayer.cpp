@@ -23,9 +23,10 @@ int RandomPlayer::roomFor(int type) const {
 }
 
 void RandomPlayer::settle() {
-  constexpr int kRoundTripSteps = 2;
+  // A frame takes only ten messages, and midnight sends more.
+  constexpr int kStepsForPushes = 4;
   do {
-    for (int step = 0; step < kRoundTripSteps; ++step) game.step(0);
+    for (int step = 0; step < kStepsForPushes; ++step) game.step(0);
   } while (global().serverProxy()->GetWaitingCallbackCount() > 0);
 }
 

@@ -78,7 +78,19 @@ TEST(RandomRun, SoDoesANewCharacterWhoBuildsHisCity) {
   server().HeroSelect(TableHelper::getConstValue(0), expectAccepted);
   game.fetch();
   ASSERT_EQ(GetPlayer()->level(), 1);
-  EXPECT_GT(playAtRandom(game)["build"], 5);
+  playAtRandom(game);
+  EXPECT_GT(GetPlayer()->GetBuildingCount(), 8);
+}
+
+// Found by a long run.
+TEST(RandomRun, ARefusedStrengtheningGivesAFedCardItsEquipmentBack) {
+  PlayerGame game({"attribute PDT_MONEY 1000000", "refuse QiangHua ERR_UNKNOWN"});
+  // The second hero of the line-up wears three pieces.
+  const int slot = GetPlayer()->GetFirstSpaceIndex(HERO);
+  ASSERT_TRUE(GetPlayer()->Down_Hero(1, true));
+  ASSERT_EQ(GetPlayer()->Qianghua(HERO, 0, {slot}), PlayerLineup::kStrengthenSent);
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
 }
 
 }  // namespace

@@ -97,7 +97,8 @@ class PeerFixture : public testing::Test {
     !!refuse RequestIdentifyCode ERR_NO_ACCESS
   )";
 
-  PeerFixture() {
+  explicit PeerFixture(const char* scenarioFile = nullptr)
+      : server({.scenario = scenarioFile ? scenarioFile : folder.write("scenario.txt", kScenario)}) {
     network.SetClock([this] { return now; });
     network.OnServiceUnavailable(
         [this](const std::string& name) { reports.push_back("unavailable " + name); });
@@ -142,7 +143,7 @@ class PeerFixture : public testing::Test {
   net::NetworkManager& network = net::NetworkManager::Instance();
   net::TimePoint now;
   TempFolder folder;
-  Server server{{.scenario = folder.write("scenario.txt", kScenario)}};
+  Server server;
   std::deque<Client> clients;
   Texts reports;
 };

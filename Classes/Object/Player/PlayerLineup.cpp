@@ -89,9 +89,16 @@ void fetchHeroBags() {
 
 void fetchField() { GetPlayer()->RequestBagInfo(HEROUSED); }
 
-void undoStrengthening() {
+// Cards that were fed have left their equipment behind, which must get its wearers back too.
+void undoStrengthening(bool freedEquipment) {
   GetPlayer()->RequestAttribute(true);
   fetchHeroBags();
+  if (freedEquipment) GetPlayer()->RequestBagInfo(EQUIP);
+}
+
+bool wearsEquipment(int heroSlot) {
+  const DBItem& card = *GetPlayer()->GetBagItemByBagIndex(HERO, heroSlot);
+  return std::ranges::any_of(kEquipmentSlots, [&](int slot) { return itemExData(card, slot) != kNone; });
 }
 
 void reportResult(const char* event, int error) {
@@ -121,18 +128,18 @@ int experienceOf(const std::vector<int>& fedSlots) {
   return saturate(sum);
 }
 
-void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots) {
+void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots, bool freedEquipment) {
   Int32Array fed;
   fed.mutable_values()->Add(fedSlots.begin(), fedSlots.end());
-  const auto onReply = [](const ErrorCodes& error) {
+  const auto onReply = [freedEquipment](const ErrorCodes& error) {
     if (error != ERR_OK) {
       screens().showError(error);
-      undoStrengthening();
+      undoStrengthening(freedEquipment);
     }
     reportResult("hero-enhance", error);
   };
-  server().QiangHua(bag, slot, fed, onReply, [] {
-    undoStrengthening();
+  server().QiangHua(bag, slot, fed, onReply, [freedEquipment] {
+    undoStrengthening(freedEquipment);
     return true;
   });
 }
@@ -221,11 +228,12 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   }
 
   const HeroProgress progress = progressAfterFeeding(*hero, experience);
+  const bool freesEquipment = std::ranges::any_of(fedSlots, wearsEquipment);
   player.addAttribute(PDT_MONEY, -int64_t{price});
   for (int fed : fedSlots) player.Del_item(HERO, fed, 1);
   player.SetBagItemExData(bag, slot, HEDT_LEVEL, progress.level);
   player.SetBagItemExData(bag, slot, HEDT_EXPERIENCE, progress.experience);
-  sendStrengthening(bag, slot, fedSlots);
+  sendStrengthening(bag, slot, fedSlots, freesEquipment);
   return kStrengthenSent;
 }
 

@@ -1,0 +1,369 @@
+// The server's rules, asked by a bare client. The numbers are worked out by hand from the sample tables and the
+// sample scenario; that the model arrives at the same ones is shown in tests/agreement.
+#include <google/protobuf/text_format.h>
+
+#include "Classes/Data/Table.h"
+#include "Protocol/Stub.h"
+#include "Saved.pb.h"
+#include "engine/base/Clock.h"
+#include "peer/rules/City.h"
+#include "tests/peer/PeerFixture.h"
+
+namespace peer::test {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr const char* kSampleScenario = "build/pack/scenario.txt";
+constexpr uint64_t kDeputy = 5000000002;
+constexpr uint64_t kMember = 5000000004;
+constexpr uint64_t kApplicant = 5000000005;
+
+// Holds the clock at one in the afternoon, local time.
+struct Afternoon {
+  Afternoon() {
+    std::tm time{.tm_hour = 13, .tm_mday = 15, .tm_mon = 4, .tm_year = 124, .tm_isdst = -1};
+    engine::clock().set(std::chrono::seconds(std::mktime(&time)));
+  }
+};
+
+class Rules : Afternoon, public PeerFixture {
+ protected:
+  Rules() : PeerFixture(kSampleScenario) {}
+
+  // Makes a call written as "Method arguments" and gives the reply as text.
+  std::string call(Client& caller, const std::string& request) {
+    const size_t nameEnd = request.find(' ');
+    const net::Method* method = net::findMethod("Game", request.substr(0, nameEnd));
+    const std::unique_ptr<net::Message> arguments(method->arguments().New());
+    if (nameEnd != std::string::npos) {
+      EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(request.substr(nameEnd), arguments.get()));
+    }
+    return call(caller, *method, *arguments);
+  }
+  std::string call(const std::string& request) { return call(client, request); }
+
+  std::string call(Client& caller, const net::Method& method, const net::Message& arguments) {
+    std::string text;
+    net::stub::call(caller, method, arguments, [&](const net::Message& reply) { text = reply.ShortDebugString(); }, {});
+    wait(0);
+    return text;
+  }
+
+  void wait(int seconds) {
+    engine::clock().advance(seconds);
+    for (int turn = 0; turn < 3; ++turn) exchange();
+  }
+
+  // Commands, and calls that must succeed, which begin with a capital.
+  void given(const Texts& lines) {
+    for (const std::string& line : lines) {
+      if (std::islower(line[0])) {
+        server.command(line);
+      } else {
+        EXPECT_THAT(call(line), testing::ContainsRegex("ERR_OK|true")) << line;
+      }
+    }
+    wait(0);
+  }
+
+  saved::World snapshot() {
+    saved::World world;
+    server.world().save(world);
+    return world;
+  }
+
+  // A second client, who plays another of the scenario's players.
+  Client& playing(uint64_t id) {
+    server.world().accounts.byChannel("UC", "other").account->player = server.world().findPlayer(id);
+    return signedIn("other");
+  }
+
+  int has(PlayerDataType type) { return lord.attribute(type); }
+  int64_t secondsAhead(int key) { return lord.buildingAt(key)->lasttime() - server.world().now(); }
+
+  Client& client = signedIn();
+  PlayerState& lord = server.player();
+};
+
+TEST_F(Rules, TheSampleScenarioKeepsToTheTablesAndTheRules) {
+  std::vector<PlayerState*> everyone{&server.world().starter};
+  for (auto& [id, player] : server.world().players) everyone.push_back(&player);
+  for (PlayerState* player : everyone) {
+    SCOPED_TRACE(player->name());
+    for (const DBBag& bag : player->record.bags()) {
+      for (const DBItem& item : bag.items()) {
+        const game::itemRecord* kind = GetTable().item.find(item.tableid());
+        ASSERT_TRUE(kind) << item.tableid();
+        EXPECT_EQ(kind->bag, bag.type() == HEROUSED ? HERO : bag.type()) << item.tableid();
+      }
+    }
+    for (const DBBuild& building : player->record.city().buildings()) {
+      ASSERT_TRUE(GetTable().building.find(building.id())) << building.id();
+      EXPECT_TRUE(hasRoom(*player, kindOf(building), building.row(), building.col(), &building)) << building.id();
+    }
+    for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) {
+      EXPECT_LE(player->attribute(resource), storageLimit(*player, resource));
+    }
+  }
+}
+
+TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
+  const struct {
+    Texts given;
+    std::string request;
+    std::string answer;
+  } cases[] = {
+      // Purchases
+      {{}, "BuyObjects type: 1 param0: 1 param1: 9 param2: 0 param3: 10000", "ERR_COST_RESOURCE_DIFF"},
+      {{}, "BuyObjects type: 1 param0: 0 param1: 10 param2: 0 param3: 10000", "ERR_COST_RESOURCE_DIFF"},
+      {{}, "BuyObjects type: 1 param0: 1 param1: 10 param2: 0 param3: 20000", "ERR_BUY_RESOURCE_DIFF"},
+      {{}, "BuyObjects type: 1 param0: 1 param1: 0 param2: 9 param3: -50", "ERR_BUY_RESOURCE_DIFF"},
+      {{}, "BuyObjects type: 1 param0: 1 param1: 20 param2: 2 param3: 30", "ERR_BUY_LIMIT"},
+      {{"exdata 43 4", "attribute 2 0"}, "BuyObjects type: 1 param0: 1 param1: 60 param2: 2 param3: 30", "ERR_BUY_DAY_COUNT"},
+      {{"attribute 1 9"}, "BuyObjects type: 1 param0: 1 param1: 10 param2: 0 param3: 10000", "ERR_NOT_ENOUGH_GOLD"},
+      {{}, "BuyObjects type: 0 param0: 1 param1: 9 param2: 0 param3: 100", "ERR_MAX_BAG_COUNT"},
+      {{"exdata 67 0"}, "BuyObjects type: 6 param0: 1 param1: 70", "ERR_FIGHT_HOME_BUY_COUNT_ERR"},
+      {{"BuyObjects type: 7 param0: 1 param1: 50"}, "BuyObjects type: 7 param0: 1 param1: 50", "ERR_CAN_NOT_BUY_BECAUSE_OF_CD"},
+      // Bags and heroes
+      {{}, "Move_item bagid1: 0 index1: 0 bagid2: 2 index2: 20", "false"},
+      {{}, "UseGiftItem bagIndex: 4 itemGUID: 1", "ERR_ITEM_GUID_ERROR"},
+      {{}, "UseGiftItem bagIndex: 9 itemGUID: 35", "ERR_LEVEL_NOT_ENOUGH"},
+      {{"bag EQUIP 11 11"}, "UseGiftItem bagIndex: 7 itemGUID: 33", "ERR_BAG_NEED_ONE"},
+      {{}, "SellItem itemUID: 26 itemCount: 13", "ERR_ARGUMNET_ERROR"},
+      {{"HeroOnFight key: 0 row: 1 col: 1"}, "HeroOnFight key: 3 row: 1 col: 2", "ERR_HERO_SAMEHERO"},
+      {{"HeroOnFight key: 0 row: 0 col: 0"}, "HeroOnFight key: 1 row: 1 col: 2", "ERR_HERO_BAG_FULL"},
+      {{"attribute 3 8"}, "HeroOnFight key: 2 row: 1 col: 2", "ERR_HERO_BAG_FULL"},
+      {{"raze", "attribute 3 14"}, "HeroOnFight key: 2 row: 1 col: 2", "ERR_HERO_MOVE_FAILED"},
+      {{}, "QiangHua qhBagid: 2 qhIndex: 0 bagIndex { Values: [4, 4] }", "ERR_HERO_QIANGHUA_RESOURCE"},
+      {{"HeroReset key: 0"}, "QiangHua qhBagid: 2 bagIndex { Values: 9 }", "ERR_HERO_ISDEFAULT"},
+      {{"attribute 0 5"}, "QiangHua qhBagid: 3 bagIndex { Values: 0 }", "ERR_NOT_ENOUGH_MONEY"},
+      {{}, "HeroEquipAction heroId: 5 itemUID: 17", "ERR_CONDITION_INCONFORMITY"},
+      {{}, "HeroSelect selectId: 10002", "ERR_CONDITION_INCONFORMITY"},
+      // The city
+      {{}, "BuildingCreate buildingId: 61 row: 11 col: 16", "ERR_BUILDING_CREATE_FAILED"},
+      {{}, "BuildingCreate buildingId: 61 row: 17 col: 14", "ERR_BUILDING_CREATE_FAILED"},
+      {{}, "BuildingCreate buildingId: 62 row: 10 col: 10", "ERR_BUILDING_CREATE_FAILED"},
+      {{}, "BuildingCreate buildingId: 81 row: 10 col: 10", "ERR_BUILDING_INCONFORMITY"},
+      {{"attribute 10 179"}, "BuildingCreate buildingId: 61 row: 10 col: 10", "ERR_BUILDING_NOT_ENOUGH_RESOURCE"},
+      {{"timer 3 11 9", "timer 3 17 9"}, "BuildingUpgrade buildingKey: 60017", "ERR_BUILDING_NOT_ENOUGH_PHYSICAL"},
+      {{"timer 3 11 9", "exdata 44 0"}, "BuyBuilderRecoverTime buildingKey: 30011 nBuyType: 1", "ERR_DISCOUNT_TIME_OVER"},
+      {{}, "BuildingUpgrade buildingKey: 90014", "ERR_LEVEL_INCONFORMITY"},
+      {{}, "BuildingUpgrade buildingKey: 60011", "ERR_BUILDING_CANNOT_UPGRADE"},
+      {{"building 124 10 10"}, "BuildingUpgrade buildingKey: 100010", "ERR_YOU_MUST_WIN_ALL_PVE_HOME_FIGHT"},
+      {{}, "BuildingMoveTo buildingKey: 60011 row: 2 col: 13", "ERR_BUILDING_MOVE_FAILED"},
+      {{}, "BuildingDelete buildingKey: 60011", "ERR_BUILDING_CANNOT_DELETE"},
+      {{"timer 9 14 -599"}, "CityImpose buildingKey: 90014", "ERR_BUILDING_IMPOSE_TIME_LIMIT"},
+      {{"exdata 0 5"}, "CityImpose buildingKey: 90014", "ERR_BUILDING_IMPOSE_COUNT"},
+      {{"exdata 3 5"}, "CityImpose buildingKey: 90014 forceImpose: 1", "ERR_BUILDING_IMPOSE_COUNT"},
+      {{"attribute 9 9400"}, "CityCollect buildingKey: 30004", "ERR_COLLECT_RESORCE_FULL"},
+      {{"attribute 2 61"}, "CityTea buildingKey: 130013", "ERR_EXCEED_THE_UP_LIMIT"},
+      {{"exdata 48 1"}, "CityTea buildingKey: 130013", "ERR_DAY_DRINK_TEA_COUNT_ENOUGH"},
+      {{"clock 32400"}, "CityTea buildingKey: 130013", "ERR_BUILDING_NO_SERVICE"},
+      {{"CityGuard buildingKey: 60021 heroBagId: 2"}, "CityGuard buildingKey: 90023 heroBagId: 2", "ERR_HERO_POSITION"},
+      {{"attribute 3 15"}, "EquipEnhance buildingKey: 60017 equipUID: 17", "ERR_ENHANCE_LEVEL_CAN_NOT_MORE_PLAYER_LEVEL"},
+      {{"bag HERO 18 18"}, "CityWine buildingKey: 60011 cardId: 1", "ERR_BAG_NEED_TEN_HERO"},
+      {{"attribute 1 29"}, "CityFish buildingKey: 150011 cardId: 3", "ERR_NOT_ENOUGH_GOLD"},
+      {{"flag 28", "attribute 0 1999"}, "DoAstrology count: 1", "ERR_NOT_ENOUGH_MONEY"},
+      // Among people
+      {{}, "SendFriendRequestByUUID uuid: 5000000002", "ERR_FRIEND_EXIST"},
+      {{}, "AcceptFriendRequest uuid: 5000000007 accept: 1", "ERR_FRIEND_NOT_EXIST"},
+      {{"SendFriendPhysical uuid: 5000000002"}, "SendFriendPhysical uuid: 5000000002", "ERR_FRIEND_GIFT_HAS_SENDED"},
+      {{"exdata 33 10"}, "ReceiveFriendPhysical uuid: 5000000002", "ERR_FRIEND_RECEIVEPHYSICAL_FULL"},
+      {{"FriendCollect uuid: 5000000002 key: 40008"}, "FriendCollect uuid: 5000000002 key: 40008", "ERR_COLLECT_ONLY_ONCE_BUILDING"},
+      {{"ReceiveMailItem mailId: 1 itemIndex: -1"}, "ReceiveMailItem mailId: 1", "ERR_ITEM_DO_NOT_EXIST"},
+      {{"exdata 35 500"}, "LeagueDonation leagueScienceType: 5 donateGoldNum: 10", "ERR_LEAGUE_DONATE_GOLD_FULL"},
+      {{}, "LeagueDonation leagueScienceType: 5 donateSilverNum: -10000", "ERR_ARGUMNET_ERROR"},
+      {{}, "KickoutLeague uuid: 5000000002", "ERR_LEAGUE_POST_LIMIT"},
+      {{"join 5000000007"}, "ModifyLeagueDeclaration declaration: 'Mine'", "ERR_LEAGUE_POST_LIMIT"},
+      {{"QuitLeague"}, "CreateLeague name: '铜雀台' declaration: 'Mine'", "ERR_LEAGUE_SAME_NAME_EXIST"},
+      {{}, "SetCharacterName charName: '曹孟德'", "ERR_NAME_IN_USE"},
+      {{"attribute 1 99"}, "SetCharacterName charName: '大耳'", "ERR_NOT_ENOUGH_GOLD"},
+      // Awards
+      {{}, "SubmitMission missionId: 1", "ERR_MISSION_NOT_EXIST"},
+      {{"exdata 5 39"}, "GetHuoYueAward index: 2", "false"},
+      {{"ReceiveVIPAward VIPLevel: 2"}, "ReceiveVIPAward VIPLevel: 2", "ERR_VIPAWARD_HAVE_RECEIVED"},
+  };
+  const saved::World start = snapshot();
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.request);
+    for (const saved::Player& player : start.players()) *server.world().findPlayer(player.record().id()) = PlayerState(player);
+    for (const DBLeague& league : start.leagues()) server.world().leagues.all[league.id()] = league;
+    server.command("clock 0");
+    given(each.given);
+    // Any request lets the missions catch up with what was given.
+    call("GetMissionInfo");
+    const std::string before = snapshot().SerializeAsString();
+    EXPECT_THAT(call(each.request), HasSubstr(each.answer));
+    EXPECT_TRUE(snapshot().SerializeAsString() == before);
+  }
+}
+
+TEST_F(Rules, AnUpgradeTakesItsCostsAndABuilderWhoseRestTheHousesShorten) {
+  given({"timer 3 11 601", "timer 3 17 4000", "BuildingUpgrade buildingKey: 60017 useGold: 1 useDiscountTimesToBuyGold: 1"});
+  EXPECT_EQ(lord.buildingAt(60017)->id(), 24);
+  EXPECT_EQ(has(PDT_WOOD), 5200 - 740);
+  EXPECT_EQ(has(PDT_STONE), 4600 - 980);
+  // Three started steps of 2 gold, at half the price.
+  EXPECT_EQ(has(PDT_GOLD), 1200 - 3);
+  EXPECT_EQ(lord.exData(DayClearBuildCDTimes), 2);
+  EXPECT_EQ(lord.exData(CityProsperity), 3900 + 160);
+  // 280 s times 0.92 times 0.96; then the second house cuts another 4 of its 96.
+  EXPECT_EQ(secondsAhead(30011), 247);
+  given({"BuildingUpgrade buildingKey: 30017"});
+  EXPECT_EQ(secondsAhead(30011), 236);
+  EXPECT_EQ(secondsAhead(30017), 3833);
+}
+
+TEST_F(Rules, AHarvestFillsTheStoresAndLeavesTheRest) {
+  given({"attribute PDT_WOOD 9000", "CityCollect buildingKey: 30004"});
+  EXPECT_EQ(has(PDT_WOOD), 9400);
+  EXPECT_EQ(lord.buildingAt(90014)->exdata(CapacityWoods), 5100);
+  EXPECT_EQ(lord.buildingAt(60005)->exdata(WoodsCapacity), 4300);
+  // An hour at 11 a minute.
+  EXPECT_EQ(lord.buildingAt(30004)->exdata(kStock), 660 - 400);
+}
+
+TEST_F(Rules, TheForgeLocksAfterTwelveStrokesAndGoldCoolsIt) {
+  given({"attribute PDT_LEVEL 80", "attribute PDT_MONEY 1000000", "equipment 1104 0"});
+  const std::string stroke = "EquipEnhance buildingKey: 60017 equipUID: " + std::to_string(lord.itemAt(EQUIP, 11)->id());
+  given(Texts(12, stroke));
+  EXPECT_THAT(call(stroke), HasSubstr("ERR_BUILDING_STRENGTHEN_COUNT"));
+  wait(1150);
+  given({"RecoverStrengthenCount buildingKey: 60017", stroke});
+  EXPECT_EQ(has(PDT_GOLD), 1200 - 5);
+}
+
+TEST_F(Rules, EveryTenthGuestOfTheTavernIsViolet) {
+  given({"attribute PDT_GOLD 100000", "bag HERO 100 100"});
+  for (int round = 0; round < 8; ++round) {
+    server.command("exdata WineOpenCardCount 9");
+    const GotGiftMsg reply = ask(client, &Client::CityWine, 60011, OneTime);
+    EXPECT_EQ(GetTable().item.row(reply.items().itemlist(0).type()).quality, Purple);
+    EXPECT_EQ(lord.exData(WineOpenCardCount), 0);
+    wait(0);
+  }
+}
+
+TEST_F(Rules, WhatFindsNoRoomComesByMailAndStaysThereUntilItDoes) {
+  given({"bag CARRY 14 100", "ReceiveVIPAward VIPLevel: 2"});
+  const Email& mail = *lord.mailbox.mails().rbegin();
+  const std::string wine = "Objects { ObjectId: 202 Count: 2 Level: 0 }";
+  EXPECT_EQ(mail.attachments().ShortDebugString(), wine);
+  const std::string take = "ReceiveMailItem itemIndex: -1 mailId: " + std::to_string(mail.id());
+  EXPECT_THAT(call(take), HasSubstr(wine));
+  given({"bag CARRY 15 100", take});
+  EXPECT_EQ(lord.itemAt(CARRY, 14)->count(), 2u);
+  EXPECT_THAT(mail.attachments().objects(), IsEmpty());
+}
+
+TEST_F(Rules, TimeBringsStrengthBackAndMidnightTheAllowances) {
+  given({"attribute PDT_PHYSICAL 30", "attribute PDT_BUILDERPHYSICAL 0", "CityImpose buildingKey: 90014",
+         "SendFriendPhysical uuid: 5000000002", "exdata BuyHomeFightTimes 0"});
+  client.events.clear();
+  wait(1000);
+  EXPECT_EQ(has(PDT_PHYSICAL), 32);
+  // The client counts stamina itself.
+  EXPECT_EQ(client.events, Texts{"Type: 3 Data { Type: 11 Value: 192 }"});
+  wait(80);
+  EXPECT_EQ(has(PDT_PHYSICAL), 33);
+
+  wait(11 * 3600 - 1081);
+  EXPECT_EQ(lord.exData(DayCityImpose), 1);
+  wait(1);
+  EXPECT_THAT(client.events, Contains("Type: 9"));
+  EXPECT_EQ(has(PDT_PHYSICAL), 60);
+  EXPECT_EQ(lord.exData(DayCityImpose), 0);
+  EXPECT_EQ(lord.exData(AllCityImpose), 1);
+  EXPECT_EQ(lord.exData(BuyHomeFightTimes), 5);
+  given({"SendFriendPhysical uuid: 5000000002"});
+}
+
+TEST_F(Rules, AStoryMissionPaysOnceWhenFulfilledAndTheNextFollows) {
+  const auto isStory = [](const MissionInfo& info) { return GetTable().mission.row(info.missionid()).type == 0; };
+  const game::missionRecord& mission = GetTable().mission.row(findBy(lord.missions.missions(), true, isStory)->missionid());
+  EXPECT_THAT(call("SubmitMission missionId: " + std::to_string(mission.id)), HasSubstr("ERR_MISSION_UNCOMPLETED"));
+  // The fifteenth stage.
+  given({"flag 742", "GetMissionInfo", "GetMissionInfo"});
+  EXPECT_EQ(has(PDT_MONEY), 50000 + 1000 + 300 * 14);
+  EXPECT_TRUE(lord.flag(mission.doneFlag));
+  EXPECT_THAT(client.events, Contains(HasSubstr("Type: 2 Mission { MissionId: " + std::to_string(mission.id))).Times(1));
+  EXPECT_THAT(client.events, Contains(HasSubstr("Type: 0 Mission { MissionId: " + std::to_string(mission.id + 1))));
+}
+
+TEST_F(Rules, DonationsRaiseATechnologyForAllMembers) {
+  Client& deputy = playing(kDeputy);
+  given({"LeagueDonation leagueScienceType: 5 donateSilverNum: 25000 donateGoldNum: 240"});
+  EXPECT_EQ(has(PDT_LEAGUESCORE), 300 + 2 * 20 + 24 * 20);
+  EXPECT_THAT(deputy.events, Contains("Type: 13 Data { Type: 0 Value: 6 }"));
+  EXPECT_THAT(call("GetLeagueDetailMsg"), HasSubstr("Sciences { ID: 6 HasDonatedFunds: 20 }"));
+  given({"CityImpose buildingKey: 90014"});
+  // The hall's 3300, and 2 % more.
+  EXPECT_EQ(has(PDT_MONEY), 25000 + 3366);
+}
+
+TEST_F(Rules, ALeagueAdmitsExpelsAndAlwaysHasOneChief) {
+  Client& applicant = playing(kApplicant);
+  DBLeague& league = *server.world().leagues.of(lord);
+  given({"AcceptLeagueRequest uuid: 5000000005 accept: 1"});
+  EXPECT_THAT(call(applicant, "KickoutLeague uuid: 5000000004"), HasSubstr("ERR_LEAGUE_POST_LIMIT"));
+  given({"KickoutLeague uuid: 5000000005"});
+  EXPECT_EQ(applicant.events, (Texts{"Type: 5 Data { Type: 0 Value: 1 }", "Type: 5 Data { Type: 0 Value: 0 }"}));
+
+  given({"LeaguePromotion uuid: 5000000004"});
+  EXPECT_EQ(memberOf(league, kMember)->post(), LeagueElite);
+  given({"LeaguePromotion uuid: 5000000002"});
+  EXPECT_EQ(league.chiefid(), kDeputy);
+  EXPECT_EQ(memberOf(league, lord.id())->post(), LeagueMember);
+  EXPECT_THAT(call(playing(kDeputy), "QuitLeague"), HasSubstr("ERR_OK"));
+  EXPECT_EQ(memberOf(league, league.chiefid())->post(), LeagueChief);
+  EXPECT_NE(league.chiefid(), lord.id());
+}
+
+TEST_F(Rules, TwoPlayersBefriendEachOtherAndExchangeGiftsMailAndMessages) {
+  Client& stranger = playing(5000000007);
+  PlayerState& other = server.player();
+  given({"SendFriendRequestByName name: '曹孟德'"});
+  EXPECT_THAT(call(stranger, "AcceptFriendRequest uuid: 5000000001 accept: 1"), HasSubstr("ERR_OK"));
+  given({"SendFriendPhysical uuid: 5000000007", "SendMailByUUID uuid: 5000000007 content: 'Wine?'"});
+  client.SendMessage2WorkerByAreaPlayer(other.id(), "Plums are ripe");
+  EXPECT_THAT(call(stranger, "ReceiveFriendPhysical uuid: 5000000001"), HasSubstr("ERR_OK"));
+  EXPECT_EQ(other.attribute(PDT_PHYSICAL), 1);
+  EXPECT_EQ(other.mailbox.mails(0).content(), "Wine?");
+  EXPECT_THAT(stranger.events, testing::ElementsAre("Type: 12", "Type: 6", "Type: 4", HasSubstr("Plums are ripe")));
+
+  given({"DeleteFriend uuid: 5000000007"});
+  EXPECT_THAT(other.record.friends(), IsEmpty());
+}
+
+// Under the sanitizers: no argument may reach beyond a list, overflow a sum or leave a debt.
+TEST_F(Rules, NoArgumentsHarmTheServer) {
+  std::mt19937 dice(1);
+  const int64_t values[] = {0,  1,     2,     3,     4,     5,      9,       -1,      -2,         61,
+                            17, 10000, 60017, 60021, 90014, 150011, INT_MAX, INT_MIN, 5000000002};
+  const std::set<std::string_view> left = {"AskLogout", "DoCommand", "FubenFight", "GetFubenVideo", "LadderPK",
+                                           "FightWorldBoss", "SouthernerIntrusion"};
+  for (const net::Method& method : net::allMethods()) {
+    if (method.service != std::string_view("Game") || method.kind != net::MethodKind::Call || left.contains(method.name)) continue;
+    const std::unique_ptr<net::Message> arguments(method.arguments().New());
+    const int fields = arguments->GetDescriptor()->field_count();
+    for (int round = 0; round < 8 * fields * fields; ++round) {
+      for (int k = 0; k < fields; ++k) {
+        const auto* field = arguments->GetDescriptor()->field(k);
+        const int64_t value = values[dice() % std::size(values)];
+        const auto* access = arguments->GetReflection();
+        if (field->cpp_type() == field->CPPTYPE_INT32) access->SetInt32(arguments.get(), field, value);
+        if (field->cpp_type() == field->CPPTYPE_INT64) access->SetInt64(arguments.get(), field, value);
+        if (field->cpp_type() == field->CPPTYPE_UINT64) access->SetUInt64(arguments.get(), field, value);
+      }
+      call(client, method, *arguments);
+      ASSERT_EQ(client.GetWaitingCallbackCount(), 0) << method.name;
+      ASSERT_THAT(lord.record.attributes().values(), testing::Each(testing::Ge(0))) << method.name;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace peer::test
