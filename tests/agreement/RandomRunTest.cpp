@@ -8,6 +8,8 @@
 namespace game {
 namespace {
 
+constexpr int kShortRun = 600;
+constexpr int kLongestWait = 5000;
 constexpr int kRefusedPercent = 8;
 
 int setting(const char* name, int usual) {
@@ -27,13 +29,14 @@ std::vector<Move> allMoves() {
 void expectNoRepair(PlayerGame& game, const Move& move) {
   EXPECT_THAT(game.takeErrors(), testing::IsEmpty());
   EXPECT_THAT(game.peer().requests("GetPlayerAttributes"), testing::IsEmpty());
-  EXPECT_THAT(game.peer().requests("GetCityInfo"), testing::Not(testing::Contains(testing::HasSubstr("isSelf: 1"))));
+  EXPECT_THAT(game.peer().requests("GetCityInfo"),
+              testing::Not(testing::Contains(testing::HasSubstr("isSelf: 1"))));
   if (move.fetchesBags) return;
   EXPECT_THAT(game.peer().requests("GetBagInfo"), testing::IsEmpty());
 }
 
-// Gives how often each move was played.
-std::map<std::string, int> playAtRandom(PlayerGame& game) {
+// Goes on for longer, if it must, until `kinds` different moves have been played.
+void playAtRandom(PlayerGame& game, size_t kinds = 0) {
   const int seed = setting("RUN_SEED", 1);
   RandomPlayer player{game, std::mt19937(seed)};
   player.command("seed", seed);
@@ -43,7 +46,8 @@ std::map<std::string, int> playAtRandom(PlayerGame& game) {
 
   const std::vector<Move> moves = allMoves();
   std::map<std::string, int> played;
-  for (int count = 0; count < setting("RUN_MOVES", 700) && !testing::Test::HasFailure();) {
+  const int length = setting("RUN_MOVES", kShortRun);
+  for (int count = 0; count < length || (played.size() < kinds && count < kLongestWait);) {
     const Move& move = *player.oneOf(moves);
     const bool refused = move.request && player.chance(kRefusedPercent);
     SCOPED_TRACE(testing::Message() << "move " << count << ": " << move.name << (refused ? ", refused" : ""));
@@ -57,18 +61,16 @@ std::map<std::string, int> playAtRandom(PlayerGame& game) {
     if (!refused) expectNoRepair(game, move);
     ++played[move.name];
     ++count;
+    if (testing::Test::HasFailure()) return;
   }
   EXPECT_THAT(game.warnings(), testing::IsEmpty());
+  EXPECT_GE(played.size(), kinds);
   for (const Move& move : moves) std::printf("%6d %s\n", played[move.name], move.name);
-  return played;
 }
 
 TEST(RandomRun, TheSamplePlayerAgreesWithTheServerAfterEveryMove) {
   PlayerGame game;
-  const auto played = playAtRandom(game);
-  if (!HasFailure()) {
-    EXPECT_THAT(played, testing::Each(testing::Pair(testing::_, testing::Gt(0))));
-  }
+  playAtRandom(game, allMoves().size());
 }
 
 TEST(RandomRun, SoDoesANewCharacterWhoBuildsHisCity) {

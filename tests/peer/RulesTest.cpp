@@ -1,5 +1,5 @@
-// The server's rules, asked by a bare client. The numbers are worked out by hand from the sample tables and the
-// sample scenario; that the model arrives at the same ones is shown in tests/agreement.
+// The server's rules, asked by a bare client. The numbers are worked out by hand from the sample tables and
+// the sample scenario; that the model arrives at the same ones is shown in tests/agreement.
 #include <google/protobuf/text_format.h>
 
 #include "Classes/Data/Table.h"
@@ -12,9 +12,11 @@
 namespace peer::test {
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 constexpr const char* kSampleScenario = "build/pack/scenario.txt";
 constexpr uint64_t kDeputy = 5000000002;
@@ -47,7 +49,8 @@ class Rules : Afternoon, public PeerFixture {
 
   std::string call(Client& caller, const net::Method& method, const net::Message& arguments) {
     std::string text;
-    net::stub::call(caller, method, arguments, [&](const net::Message& reply) { text = reply.ShortDebugString(); }, {});
+    net::stub::call(caller, method, arguments,
+                    [&](const net::Message& reply) { text = reply.ShortDebugString(); }, {});
     wait(0);
     return text;
   }
@@ -102,7 +105,8 @@ TEST_F(Rules, TheSampleScenarioKeepsToTheTablesAndTheRules) {
     }
     for (const DBBuild& building : player->record.city().buildings()) {
       ASSERT_TRUE(GetTable().building.find(building.id())) << building.id();
-      EXPECT_TRUE(hasRoom(*player, kindOf(building), building.row(), building.col(), &building)) << building.id();
+      EXPECT_TRUE(hasRoom(*player, kindOf(building), building.row(), building.col(), &building))
+          << building.id();
     }
     for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) {
       EXPECT_LE(player->attribute(resource), storageLimit(*player, resource));
@@ -122,11 +126,17 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{}, "BuyObjects type: 1 param0: 1 param1: 10 param2: 0 param3: 20000", "ERR_BUY_RESOURCE_DIFF"},
       {{}, "BuyObjects type: 1 param0: 1 param1: 0 param2: 9 param3: -50", "ERR_BUY_RESOURCE_DIFF"},
       {{}, "BuyObjects type: 1 param0: 1 param1: 20 param2: 2 param3: 30", "ERR_BUY_LIMIT"},
-      {{"exdata 43 4", "attribute 2 0"}, "BuyObjects type: 1 param0: 1 param1: 60 param2: 2 param3: 30", "ERR_BUY_DAY_COUNT"},
-      {{"attribute 1 9"}, "BuyObjects type: 1 param0: 1 param1: 10 param2: 0 param3: 10000", "ERR_NOT_ENOUGH_GOLD"},
+      {{"exdata 43 4", "attribute 2 0"},
+       "BuyObjects type: 1 param0: 1 param1: 60 param2: 2 param3: 30",
+       "ERR_BUY_DAY_COUNT"},
+      {{"attribute 1 9"},
+       "BuyObjects type: 1 param0: 1 param1: 10 param2: 0 param3: 10000",
+       "ERR_NOT_ENOUGH_GOLD"},
       {{}, "BuyObjects type: 0 param0: 1 param1: 9 param2: 0 param3: 100", "ERR_MAX_BAG_COUNT"},
       {{"exdata 67 0"}, "BuyObjects type: 6 param0: 1 param1: 70", "ERR_FIGHT_HOME_BUY_COUNT_ERR"},
-      {{"BuyObjects type: 7 param0: 1 param1: 50"}, "BuyObjects type: 7 param0: 1 param1: 50", "ERR_CAN_NOT_BUY_BECAUSE_OF_CD"},
+      {{"BuyObjects type: 7 param0: 1 param1: 50"},
+       "BuyObjects type: 7 param0: 1 param1: 50",
+       "ERR_CAN_NOT_BUY_BECAUSE_OF_CD"},
       // Bags and heroes
       {{}, "Move_item bagid1: 0 index1: 0 bagid2: 2 index2: 20", "false"},
       {{}, "UseGiftItem bagIndex: 4 itemGUID: 1", "ERR_ITEM_GUID_ERROR"},
@@ -147,9 +157,15 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{}, "BuildingCreate buildingId: 61 row: 17 col: 14", "ERR_BUILDING_CREATE_FAILED"},
       {{}, "BuildingCreate buildingId: 62 row: 10 col: 10", "ERR_BUILDING_CREATE_FAILED"},
       {{}, "BuildingCreate buildingId: 81 row: 10 col: 10", "ERR_BUILDING_INCONFORMITY"},
-      {{"attribute 10 179"}, "BuildingCreate buildingId: 61 row: 10 col: 10", "ERR_BUILDING_NOT_ENOUGH_RESOURCE"},
-      {{"timer 3 11 9", "timer 3 17 9"}, "BuildingUpgrade buildingKey: 60017", "ERR_BUILDING_NOT_ENOUGH_PHYSICAL"},
-      {{"timer 3 11 9", "exdata 44 0"}, "BuyBuilderRecoverTime buildingKey: 30011 nBuyType: 1", "ERR_DISCOUNT_TIME_OVER"},
+      {{"attribute 10 179"},
+       "BuildingCreate buildingId: 61 row: 10 col: 10",
+       "ERR_BUILDING_NOT_ENOUGH_RESOURCE"},
+      {{"timer 3 11 9", "timer 3 17 9"},
+       "BuildingUpgrade buildingKey: 60017",
+       "ERR_BUILDING_NOT_ENOUGH_PHYSICAL"},
+      {{"timer 3 11 9", "exdata 44 0"},
+       "BuyBuilderRecoverTime buildingKey: 30011 nBuyType: 1",
+       "ERR_DISCOUNT_TIME_OVER"},
       {{}, "BuildingUpgrade buildingKey: 90014", "ERR_LEVEL_INCONFORMITY"},
       {{}, "BuildingUpgrade buildingKey: 60011", "ERR_BUILDING_CANNOT_UPGRADE"},
       {{"building 124 10 10"}, "BuildingUpgrade buildingKey: 100010", "ERR_YOU_MUST_WIN_ALL_PVE_HOME_FIGHT"},
@@ -162,19 +178,29 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{"attribute 2 61"}, "CityTea buildingKey: 130013", "ERR_EXCEED_THE_UP_LIMIT"},
       {{"exdata 48 1"}, "CityTea buildingKey: 130013", "ERR_DAY_DRINK_TEA_COUNT_ENOUGH"},
       {{"clock 32400"}, "CityTea buildingKey: 130013", "ERR_BUILDING_NO_SERVICE"},
-      {{"CityGuard buildingKey: 60021 heroBagId: 2"}, "CityGuard buildingKey: 90023 heroBagId: 2", "ERR_HERO_POSITION"},
-      {{"attribute 3 15"}, "EquipEnhance buildingKey: 60017 equipUID: 17", "ERR_ENHANCE_LEVEL_CAN_NOT_MORE_PLAYER_LEVEL"},
+      {{"CityGuard buildingKey: 60021 heroBagId: 2"},
+       "CityGuard buildingKey: 90023 heroBagId: 2",
+       "ERR_HERO_POSITION"},
+      {{"attribute 3 15"},
+       "EquipEnhance buildingKey: 60017 equipUID: 17",
+       "ERR_ENHANCE_LEVEL_CAN_NOT_MORE_PLAYER_LEVEL"},
       {{"bag HERO 18 18"}, "CityWine buildingKey: 60011 cardId: 1", "ERR_BAG_NEED_TEN_HERO"},
       {{"attribute 1 29"}, "CityFish buildingKey: 150011 cardId: 3", "ERR_NOT_ENOUGH_GOLD"},
       {{"flag 28", "attribute 0 1999"}, "DoAstrology count: 1", "ERR_NOT_ENOUGH_MONEY"},
       // Among people
       {{}, "SendFriendRequestByUUID uuid: 5000000002", "ERR_FRIEND_EXIST"},
       {{}, "AcceptFriendRequest uuid: 5000000007 accept: 1", "ERR_FRIEND_NOT_EXIST"},
-      {{"SendFriendPhysical uuid: 5000000002"}, "SendFriendPhysical uuid: 5000000002", "ERR_FRIEND_GIFT_HAS_SENDED"},
+      {{"SendFriendPhysical uuid: 5000000002"},
+       "SendFriendPhysical uuid: 5000000002",
+       "ERR_FRIEND_GIFT_HAS_SENDED"},
       {{"exdata 33 10"}, "ReceiveFriendPhysical uuid: 5000000002", "ERR_FRIEND_RECEIVEPHYSICAL_FULL"},
-      {{"FriendCollect uuid: 5000000002 key: 40008"}, "FriendCollect uuid: 5000000002 key: 40008", "ERR_COLLECT_ONLY_ONCE_BUILDING"},
+      {{"FriendCollect uuid: 5000000002 key: 40008"},
+       "FriendCollect uuid: 5000000002 key: 40008",
+       "ERR_COLLECT_ONLY_ONCE_BUILDING"},
       {{"ReceiveMailItem mailId: 1 itemIndex: -1"}, "ReceiveMailItem mailId: 1", "ERR_ITEM_DO_NOT_EXIST"},
-      {{"exdata 35 500"}, "LeagueDonation leagueScienceType: 5 donateGoldNum: 10", "ERR_LEAGUE_DONATE_GOLD_FULL"},
+      {{"exdata 35 500"},
+       "LeagueDonation leagueScienceType: 5 donateGoldNum: 10",
+       "ERR_LEAGUE_DONATE_GOLD_FULL"},
       {{}, "LeagueDonation leagueScienceType: 5 donateSilverNum: -10000", "ERR_ARGUMNET_ERROR"},
       {{}, "KickoutLeague uuid: 5000000002", "ERR_LEAGUE_POST_LIMIT"},
       {{"join 5000000007"}, "ModifyLeagueDeclaration declaration: 'Mine'", "ERR_LEAGUE_POST_LIMIT"},
@@ -189,7 +215,8 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
   const saved::World start = snapshot();
   for (const auto& each : cases) {
     SCOPED_TRACE(each.request);
-    for (const saved::Player& player : start.players()) *server.world().findPlayer(player.record().id()) = PlayerState(player);
+    for (const saved::Player& player : start.players())
+      *server.world().findPlayer(player.record().id()) = PlayerState(player);
     for (const DBLeague& league : start.leagues()) server.world().leagues.all[league.id()] = league;
     server.command("clock 0");
     given(each.given);
@@ -202,7 +229,8 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
 }
 
 TEST_F(Rules, AnUpgradeTakesItsCostsAndABuilderWhoseRestTheHousesShorten) {
-  given({"timer 3 11 601", "timer 3 17 4000", "BuildingUpgrade buildingKey: 60017 useGold: 1 useDiscountTimesToBuyGold: 1"});
+  given({"timer 3 11 601", "timer 3 17 4000",
+         "BuildingUpgrade buildingKey: 60017 useGold: 1 useDiscountTimesToBuyGold: 1"});
   EXPECT_EQ(lord.buildingAt(60017)->id(), 24);
   EXPECT_EQ(has(PDT_WOOD), 5200 - 740);
   EXPECT_EQ(has(PDT_STONE), 4600 - 980);
@@ -228,7 +256,8 @@ TEST_F(Rules, AHarvestFillsTheStoresAndLeavesTheRest) {
 
 TEST_F(Rules, TheForgeLocksAfterTwelveStrokesAndGoldCoolsIt) {
   given({"attribute PDT_LEVEL 80", "attribute PDT_MONEY 1000000", "equipment 1104 0"});
-  const std::string stroke = "EquipEnhance buildingKey: 60017 equipUID: " + std::to_string(lord.itemAt(EQUIP, 11)->id());
+  const std::string stroke =
+      "EquipEnhance buildingKey: 60017 equipUID: " + std::to_string(lord.itemAt(EQUIP, 11)->id());
   given(Texts(12, stroke));
   EXPECT_THAT(call(stroke), HasSubstr("ERR_BUILDING_STRENGTHEN_COUNT"));
   wait(1150);
@@ -282,15 +311,21 @@ TEST_F(Rules, TimeBringsStrengthBackAndMidnightTheAllowances) {
 }
 
 TEST_F(Rules, AStoryMissionPaysOnceWhenFulfilledAndTheNextFollows) {
-  const auto isStory = [](const MissionInfo& info) { return GetTable().mission.row(info.missionid()).type == 0; };
-  const game::missionRecord& mission = GetTable().mission.row(findBy(lord.missions.missions(), true, isStory)->missionid());
-  EXPECT_THAT(call("SubmitMission missionId: " + std::to_string(mission.id)), HasSubstr("ERR_MISSION_UNCOMPLETED"));
+  const auto isStory = [](const MissionInfo& info) {
+    return GetTable().mission.row(info.missionid()).type == 0;
+  };
+  const game::missionRecord& mission =
+      GetTable().mission.row(findBy(lord.missions.missions(), true, isStory)->missionid());
+  EXPECT_THAT(call("SubmitMission missionId: " + std::to_string(mission.id)),
+              HasSubstr("ERR_MISSION_UNCOMPLETED"));
   // The fifteenth stage.
   given({"flag 742", "GetMissionInfo", "GetMissionInfo"});
   EXPECT_EQ(has(PDT_MONEY), 50000 + 1000 + 300 * 14);
   EXPECT_TRUE(lord.flag(mission.doneFlag));
-  EXPECT_THAT(client.events, Contains(HasSubstr("Type: 2 Mission { MissionId: " + std::to_string(mission.id))).Times(1));
-  EXPECT_THAT(client.events, Contains(HasSubstr("Type: 0 Mission { MissionId: " + std::to_string(mission.id + 1))));
+  EXPECT_THAT(client.events,
+              Contains(HasSubstr("Type: 2 Mission { MissionId: " + std::to_string(mission.id))).Times(1));
+  EXPECT_THAT(client.events,
+              Contains(HasSubstr("Type: 0 Mission { MissionId: " + std::to_string(mission.id + 1))));
 }
 
 TEST_F(Rules, DonationsRaiseATechnologyForAllMembers) {
@@ -310,7 +345,8 @@ TEST_F(Rules, ALeagueAdmitsExpelsAndAlwaysHasOneChief) {
   given({"AcceptLeagueRequest uuid: 5000000005 accept: 1"});
   EXPECT_THAT(call(applicant, "KickoutLeague uuid: 5000000004"), HasSubstr("ERR_LEAGUE_POST_LIMIT"));
   given({"KickoutLeague uuid: 5000000005"});
-  EXPECT_EQ(applicant.events, (Texts{"Type: 5 Data { Type: 0 Value: 1 }", "Type: 5 Data { Type: 0 Value: 0 }"}));
+  EXPECT_EQ(applicant.events,
+            (Texts{"Type: 5 Data { Type: 0 Value: 1 }", "Type: 5 Data { Type: 0 Value: 0 }"}));
 
   given({"LeaguePromotion uuid: 5000000004"});
   EXPECT_EQ(memberOf(league, kMember)->post(), LeagueElite);
@@ -332,21 +368,50 @@ TEST_F(Rules, TwoPlayersBefriendEachOtherAndExchangeGiftsMailAndMessages) {
   EXPECT_THAT(call(stranger, "ReceiveFriendPhysical uuid: 5000000001"), HasSubstr("ERR_OK"));
   EXPECT_EQ(other.attribute(PDT_PHYSICAL), 1);
   EXPECT_EQ(other.mailbox.mails(0).content(), "Wine?");
-  EXPECT_THAT(stranger.events, testing::ElementsAre("Type: 12", "Type: 6", "Type: 4", HasSubstr("Plums are ripe")));
+  EXPECT_THAT(stranger.events,
+              testing::ElementsAre("Type: 12", "Type: 6", "Type: 4", HasSubstr("Plums are ripe")));
 
   given({"DeleteFriend uuid: 5000000007"});
   EXPECT_THAT(other.record.friends(), IsEmpty());
 }
 
+TEST_F(Rules, AnInvitationCountsForTheInviterAndItsAwardIsPaidOnce) {
+  const auto forOneFriend = [](const game::signactiveRecord& row) {
+    return GetTable().condition.row(row.condition).exDataIndex[0] == InviteFriendCount;
+  };
+  const std::string claim =
+      "ReceiveActiveAward ActiveId: " + std::to_string(findBy(GetTable().signAward, true, forOneFriend)->id);
+  EXPECT_THAT(call(claim), HasSubstr("ERR_CONDITION_INCONFORMITY"));
+  Client& guest = playing(kApplicant);
+  EXPECT_THAT(call(guest, "SetInviteCode uuid: 5000000001"), HasSubstr("ERR_OK"));
+  EXPECT_THAT(call(guest, "SetInviteCode uuid: 5000000001"), HasSubstr("ERR_INVITECODE_HAS_SETTED"));
+  EXPECT_THAT(client.events, Contains("Type: 10 Data { Type: 103 Value: 1 }"));
+  EXPECT_THAT(call(claim), HasSubstr("ERR_OK Items {"));
+  EXPECT_THAT(call(claim), HasSubstr("ERR_INVITECODE_HAD_AWARD"));
+}
+
+TEST_F(Rules, TheListsShowTheOtherPlayers) {
+  EXPECT_THAT(call("GetRankingList"),
+              HasSubstr("RankList { Type: 0 OwnRank: 5 OwnValue: 20 RankDataList { Id: 5000000007"));
+  EXPECT_EQ(ask(client, &Client::GetRandomFriendList, 0).info_size(), 4);
+  EXPECT_EQ(ask(client, &Client::FindFriendInfo, "小乔").info(0).hero().tableid(), 10026u);
+  client.GetNearData(0);
+  wait(0);
+  EXPECT_THAT(client.events, Contains(AllOf(HasSubstr("Id: 5000000002"), Not(HasSubstr("Id: 5000000003")))));
+}
+
 // Under the sanitizers: no argument may reach beyond a list, overflow a sum or leave a debt.
 TEST_F(Rules, NoArgumentsHarmTheServer) {
   std::mt19937 dice(1);
-  const int64_t values[] = {0,  1,     2,     3,     4,     5,      9,       -1,      -2,         61,
+  const int64_t values[] = {0,  1,     2,     3,     4,     5,      9,       -1,      -2,        61,
                             17, 10000, 60017, 60021, 90014, 150011, INT_MAX, INT_MIN, 5000000002};
-  const std::set<std::string_view> left = {"AskLogout", "DoCommand", "FubenFight", "GetFubenVideo", "LadderPK",
-                                           "FightWorldBoss", "SouthernerIntrusion"};
+  const std::set<std::string_view> left = {"AskLogout",          "DoCommand", "FubenFight",
+                                           "GetFubenVideo",      "LadderPK",  "FightWorldBoss",
+                                           "SouthernerIntrusion"};
   for (const net::Method& method : net::allMethods()) {
-    if (method.service != std::string_view("Game") || method.kind != net::MethodKind::Call || left.contains(method.name)) continue;
+    if (method.service != std::string_view("Game") || method.kind != net::MethodKind::Call ||
+        left.contains(method.name))
+      continue;
     const std::unique_ptr<net::Message> arguments(method.arguments().New());
     const int fields = arguments->GetDescriptor()->field_count();
     for (int round = 0; round < 8 * fields * fields; ++round) {

@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 // Rows of the sample tables.
 constexpr int kReserveHero = 10034, kSparringCards[] = {3000, 3001};
-constexpr int kChest = 211, kLevelGift = 46, kIron = 101;
+constexpr int kChest = 211, kLevelGift = 46, kIron = 301;
 constexpr int kLimitedStage = 5;
 constexpr int kConstantDayShieldPrice = 25;
 
