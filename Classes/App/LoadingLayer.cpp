@@ -38,6 +38,8 @@ constexpr engine::Outline kStatusOutline{{46, 17, 0}, 2};
 constexpr float kReasonFontSize = 22;
 constexpr float kBarBottom = 50;
 constexpr size_t kLongestReason = 255;
+// For the player to read why an update is left out.
+constexpr double kReasonSeconds = 3;
 
 // Entries of the server list that are no game servers.
 constexpr char kAnnouncementEntry[] = "Announcement";
@@ -46,6 +48,12 @@ constexpr char kResourceEntry[] = "Resource";
 constexpr char kClosedVersion[] = "0";
 
 CVersion& versions() { return *CVersion::GetSingletonPtr(); }
+
+ResourceManager& resources() { return *ResourceManager::instance(); }
+
+std::string updateFailure(const std::string& message) {
+  return ("update failed:\n" + message).substr(0, kLongestReason);
+}
 
 // Null when a reconnection has failed; the boot then starts over.
 MyDirectoryProxy* directoryOrReconnect() {
@@ -78,6 +86,8 @@ bool LoadingLayer::init() {
   everyFrame();
   AndroidInterface::getInstane()->hideFloatButton();
   global().floatButtonHidden = true;
+  // Already now, for what the scene before this one does as it leaves.
+  global().booting = true;
   return true;
 }
 
@@ -89,7 +99,7 @@ void LoadingLayer::onEnter() {
 
 // No worker of this boot may run beside one of the next.
 void LoadingLayer::onExit() {
-  ResourceManager::instance()->Stop();
+  resources().Stop();
   tableLoader_ = {};
   global().booting = false;
   Layer::onExit();
@@ -188,7 +198,7 @@ void LoadingLayer::onServerList(const ServerList& list) {
     if (entry.name() == kAnnouncementEntry) {
       if (shared.announcementAddress.empty()) shared.announcementAddress = entry.address();
     } else if (entry.name() == kResourceEntry) {
-      ResourceManager::instance()->SetResourceURL(entry.address());
+      resources().SetResourceURL(entry.address());
     } else {
       *shared.serverList.add_servers() = entry;
     }
@@ -211,24 +221,42 @@ void LoadingLayer::showAnnouncement() {
 }
 
 void LoadingLayer::startUpdate() {
-  ResourceManager& resources = *ResourceManager::instance();
-  global().setState(ESS_UPDATE_DONE);
-  if (!resources.CheckUpdate()) return;
-  resources.UpdatePrepare();
-  createDownloadProgressBar(kTextUpdating);
-  if (!resources.UpdateMd5List()) return;
+  if (!resources().CheckUpdate()) return global().setState(ESS_UPDATE_DONE);
   global().setState(ESS_UPDATING);
-  resources.setDelegate(this);
-  resources.StartUpdateAll();
+  resources().UpdatePrepare();
+  createDownloadProgressBar(kTextUpdating);
+  fetchList(ResourceManager::kDifferential);
 }
 
 void LoadingLayer::startFullDownload() {
-  ResourceManager& resources = *ResourceManager::instance();
-  if (!resources.DownloadAllFileMd5List()) return global().setState(ESS_DOWNLOAD_ALL_DONE);
   global().setState(ESS_DOWNLOADING_ALL);
   createDownloadProgressBar(kTextDownloading);
-  resources.setDelegate(this);
-  resources.StartDownloadAllFiles();
+  fetchList(ResourceManager::kFull);
+}
+
+void LoadingLayer::fetchList(ResourceManager::Mode mode) {
+  resources().fetchListOnWorker(mode, [self = self_, mode](bool arrived) {
+    engine::runOnEngineThread([self, mode, arrived] {
+      if (self) arrived ? self->downloadFiles(mode) : self->skipDownload(mode);
+    });
+  });
+}
+
+void LoadingLayer::downloadFiles(ResourceManager::Mode mode) {
+  resources().setDelegate(this);
+  mode == ResourceManager::kFull ? resources().StartDownloadAllFiles() : resources().StartUpdateAll();
+}
+
+// The game goes on with the resources that it has, and the next start tries again.
+void LoadingLayer::skipDownload(ResourceManager::Mode mode) {
+  const std::string list = mode == ResourceManager::kFull ? versions().GenAllFileMd5ListName()
+                                                          : versions().GenMd5DiffListFileName();
+  showStatus(updateFailure("download " + list + " failed!"), kReasonFontSize);
+  once("skip", kReasonSeconds, [this] { endDownload(); });
+}
+
+void LoadingLayer::endDownload() {
+  global().setState(global().state() == ESS_DOWNLOADING_ALL ? ESS_DOWNLOAD_ALL_DONE : ESS_UPDATE_DONE);
 }
 
 void LoadingLayer::finishFullDownload() {
@@ -246,14 +274,13 @@ void LoadingLayer::onSuccess() {
   engine::runOnEngineThread([self = self_] {
     if (!self) return;
     self->showStatus(kTextUpdated);
-    global().setState(global().state() == ESS_DOWNLOADING_ALL ? ESS_DOWNLOAD_ALL_DONE : ESS_UPDATE_DONE);
+    self->endDownload();
   });
 }
 
 void LoadingLayer::onError(const char* message) {
-  const std::string reason = std::string("update failed:\n") + message;
-  engine::runOnEngineThread([self = self_, reason] {
-    if (self) self->stopWith(reason.substr(0, kLongestReason));
+  engine::runOnEngineThread([self = self_, reason = updateFailure(message)] {
+    if (self) self->stopWith(reason);
   });
 }
 
@@ -285,26 +312,25 @@ void LoadingLayer::createDownloadProgressBar(int textId) {
 }
 
 void LoadingLayer::showStatus(int textId) {
-  statusLabel().setText(TableHelper::GetLocalDictUtf8Content(textId));
+  showStatus(TableHelper::GetLocalDictUtf8Content(textId), kStatusFontSize);
 }
 
-engine::Label& LoadingLayer::statusLabel() {
+void LoadingLayer::showStatus(std::string_view text, float fontSize) {
   if (!status_) {
     status_ = engine::Label::create(
-        {}, {.font = getDefaultFont(), .size = kStatusFontSize, .outline = kStatusOutline});
+        {}, {.font = getDefaultFont(), .outline = kStatusOutline, .hAlign = engine::HAlign::Center});
     status_->setPosition(kStatusPlace);
     // Above the figures that run along the bar.
     add(status_, 1);
   }
-  return *status_;
+  status_->setFontSize(fontSize);
+  status_->setText(text);
 }
 
 // The reason stays in the status line, so that the screen still says why after the dialog is closed.
 void LoadingLayer::stopWith(std::string_view reason) {
   everyFrame(false);
-  statusLabel().setFontSize(kReasonFontSize);
-  statusLabel().setAlignment(engine::HAlign::Center, engine::VAlign::Center);
-  statusLabel().setText(reason);
+  showStatus(reason, kReasonFontSize);
   add(screens().createConfirmDialog(reason, touchPriority() - 1, {}));
 }
 

@@ -52,13 +52,17 @@ class LoadingLayer : public engine::Layer, public ResourceManagerDelegateProtoco
   void showAnnouncement();
   void startUpdate();
   void startFullDownload();
+  void fetchList(ResourceManager::Mode mode);
+  void downloadFiles(ResourceManager::Mode mode);
+  void skipDownload(ResourceManager::Mode mode);
+  void endDownload();
   void finishFullDownload();
   void CreateLoadTableThread();
   void finishTables();
 
   void createDownloadProgressBar(int textId);
   void showStatus(int textId);
-  engine::Label& statusLabel();
+  void showStatus(std::string_view text, float fontSize);
   // Ends the boot for good and tells the player why.
   void stopWith(std::string_view reason);
 

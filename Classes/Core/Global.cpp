@@ -90,6 +90,9 @@ void Global::clearForRelogin() {
   loginStyle = kLoginByDevice;
   settings().setInteger(setting::kLastLoginStyle, loginStyle);
   screens().clearPlayerForRelogin();
+  // A fight may lie over the city, which must not stay behind; a pop-up goes with its scene.
+  director().popToRoot();
+  popUpShowing = false;
   director().replace(screens().createBootScene());
   canTakeLadderAward = false;
   ladderAwardTime = kNoLadderAwardTime;

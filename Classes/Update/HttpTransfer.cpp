@@ -9,6 +9,8 @@ namespace {
 
 constexpr long kConnectSeconds = 5;
 constexpr long kTransferSeconds = 100;
+// A server that has sent nothing for this long has gone away without hanging up.
+constexpr long kSilentSeconds = 15;
 constexpr long kMostRedirects = 10;
 constexpr long kStatusOk = 200;
 constexpr int kLongestWaitMilliseconds = 1000;
@@ -34,6 +36,8 @@ HttpTransfer::HttpTransfer() : multi_(createMultiHandle()), easy_(curl_easy_init
   curl_easy_setopt(easy_, CURLOPT_MAXREDIRS, kMostRedirects);
   curl_easy_setopt(easy_, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
   curl_easy_setopt(easy_, CURLOPT_TIMEOUT, kTransferSeconds);
+  curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_LIMIT, 1L);
+  curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
   curl_easy_setopt(easy_, CURLOPT_NOSIGNAL, 1L);
   // Breaking off must not wait for a slow name server.
   curl_easy_setopt(easy_, CURLOPT_QUICK_EXIT, 1L);

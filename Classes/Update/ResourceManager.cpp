@@ -117,7 +117,6 @@ void ResourceManager::UpdatePrepare() {
 }
 
 bool ResourceManager::UpdateMd5List() {
-  stopWorker();
   if (!CheckUpdate()) return false;
   std::optional<Md5List> list = fetchList("/Md5List/DiffMd5List", version().GenMd5DiffListFileName());
   if (!list) return false;
@@ -133,7 +132,6 @@ bool ResourceManager::StartUpdateAll() {
 }
 
 bool ResourceManager::DownloadAllFileMd5List() {
-  stopWorker();
   CreateTempDirectory();
   const std::optional<Md5List> saved = readListFile(kFullListFile);
   const std::optional<Md5List> list =
@@ -162,6 +160,14 @@ bool ResourceManager::CheckDownloadCompleted() {
   const ResumeFile fetched(kFullResumeFile);
   return wanted && std::ranges::all_of(wanted->records(),
                                        [&](const auto& entry) { return fetched.holds(entry.second); });
+}
+
+void ResourceManager::fetchListOnWorker(Mode mode, std::function<void(bool)> onEnd) {
+  stopWorker();
+  worker_ = std::thread([this, mode, onEnd = std::move(onEnd)] {
+    const bool arrived = mode == kFull ? DownloadAllFileMd5List() : UpdateMd5List();
+    if (!stop_.stop_requested()) onEnd(arrived);
+  });
 }
 
 void ResourceManager::CreatUpdateAllFileThread(int mode) {

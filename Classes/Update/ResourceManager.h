@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <stop_token>
@@ -26,7 +27,8 @@ class ResourceManagerDelegateProtocol {
 // Brings resources from the resource server into the download folder, where they hide the packaged ones.
 // Every finished file is noted, so that an interrupted download goes on where it stopped.
 //
-// At most one worker runs: whatever sets up or starts a download first stops the one before.
+// At most one worker runs: whatever sets up or starts a download first stops the one before. The calls that
+// block for a transfer must not be made beside it.
 class ResourceManager {
  public:
   enum Mode { kDifferential = 0, kFull = 1 };
@@ -54,13 +56,17 @@ class ResourceManager {
   bool StartDownloadAllFiles();
   bool CheckDownloadCompleted();
 
+  // Runs `UpdateMd5List` or `DownloadAllFileMd5List` on the worker, where `onEnd` hears the result unless it
+  // is stopped. A slow server then freezes no screen.
+  void fetchListOnWorker(Mode mode, std::function<void(bool arrived)> onEnd);
+
   // Start a worker and leave the network's time-out as it is.
   void CreatUpdateAllFileThread(int mode);
   void CreateDownloadAllFilesThread() { CreatUpdateAllFileThread(kFull); }
   void _CheckWifi(int mode) { CreatUpdateAllFileThread(mode); }
 
-  // Fetch `baseUrl`/`name`; not while a worker runs. The first appends to `out`, the second writes the file
-  // `localPath`, or `name` when that is null.
+  // Both block to fetch `baseUrl`/`name`. The first appends to `out`, the second writes the file `localPath`,
+  // or `name` when that is null.
   bool DownloadRemoteData(const char* baseUrl, const char* name, std::string& out);
   bool DownloadRemoteFile(const char* baseUrl, const char* name, const char* localPath);
 

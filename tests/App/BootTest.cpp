@@ -106,10 +106,17 @@ TEST(Boot, LoadsTheTablesOfAnUpdate) {
   EXPECT_EQ(resourceVersion(), "17");
 }
 
-TEST(Boot, GoesOnWithTheOldResourcesWhenTheListDoesNotArrive) {
+TEST(Boot, SaysThatTheListDidNotArriveAndGoesOnWithTheOldResources) {
   BootedGame game;
   offerUpdate(game.peer());
   game.peer().command("http-cut DiffMd5List");
+  game.bootTo(ESS_UPDATING);
+  const auto saysWhy = [&] {
+    return game.withText("update failed:\ndownload DiffMd5List_15.17.csv failed!");
+  };
+  game.runUntil(saysWhy, "the reason");
+  game.advance(2.5);
+  EXPECT_TRUE(saysWhy());
   game.boot();
   EXPECT_EQ(resourceVersion(), "15");
 }
@@ -145,10 +152,18 @@ TEST(Boot, RejoinsAtTheAnnouncementAfterAFullDownload) {
   game.boot();
 }
 
-TEST(Boot, StartsOverInTheMiddleOfEitherWorker) {
+TEST(Boot, StartsOverInTheMiddleOfEveryWorker) {
   BootedGame game;
   offerUpdate(game.peer());
+  game.peer().command("http-slow DiffMd5List 60");
   game.peer().command("http-slow second.txt 60");
+  game.bootTo(ESS_UPDATING);
+  awaitDownloadOf(game, "DiffMd5List");
+  EXPECT_NE(game.withText(TableHelper::GetLocalDictUtf8Content(1729)), nullptr);
+  global().LoginUCSNSLoginExit();
+  game.step();
+  EXPECT_THAT(game.peer().http().requests(), Not(Contains(HasSubstr("first.txt"))));
+
   game.bootTo(ESS_UPDATING);
   awaitDownloadOf(game, "second.txt");
   global().LoginUCSNSLoginExit();

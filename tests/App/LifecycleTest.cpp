@@ -56,6 +56,34 @@ TEST(Lifecycle, MusicRestsInTheBackgroundUnlessItIsOff) {
   EXPECT_THAT(game.sounds(), IsEmpty());
 }
 
+// Tells the queue when it goes, also with its scene.
+struct QueuedStory : engine::Node {
+  void onExit() override {
+    Node::onExit();
+    global().popUpClosed();
+  }
+};
+
+TEST(Lifecycle, ANewSignInLeavesNoSceneBehindAndThePopUpQueueWaitsForIt) {
+  BootedGame game;
+  std::vector<int> stories;
+  screens().showStory = [&](int id) {
+    stories.push_back(id);
+    engine::director().top()->add(id == 1 ? engine::make<QueuedStory>() : engine::Node::create());
+  };
+  for (const std::vector<int>& expected : {std::vector{1}, std::vector{1, 2}, std::vector{1, 2, 3}}) {
+    game.boot();
+    const engine::Weak<engine::Scene> city = engine::director().running();
+    engine::director().push(engine::Scene::create());
+    game.step();
+    for (int id : {1, 2, 3}) global().queuePopUp(PopUpKind::Story, id);
+    global().clearForRelogin();
+    game.step();
+    EXPECT_FALSE(city);
+    EXPECT_EQ(stories, expected);
+  }
+}
+
 class LeavingTheBoot : public testing::TestWithParam<SceneState::EnumSceneState> {};
 
 TEST_P(LeavingTheBoot, LosesNothingAndDoublesNothing) {

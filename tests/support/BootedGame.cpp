@@ -1,5 +1,6 @@
 #include "tests/support/BootedGame.h"
 
+#include "Classes/Data/Table.h"
 #include "engine/ui/Button.h"
 
 namespace game {
@@ -12,6 +13,8 @@ BootedGame::BootedGame(Setup setup)
 }
 
 void BootedGame::start() {
+  // The server has loaded them, which would hide a row that is read before the boot has.
+  GetTable().clear();
   launch(*application_);
   runUntil([] { return engine::director().running() != nullptr; }, "the boot screen");
 }
