@@ -33,6 +33,7 @@ class AnalyticsAccount {
   // Null for an empty id. There is one handle, valid for good, and it stands for the account set last.
   static AnalyticsAccount* setAccount(std::string_view id);
   void setLevel(int level);
+  void setAccountType(int type);
 
  private:
   AnalyticsAccount() = default;
@@ -40,12 +41,12 @@ class AnalyticsAccount {
 };
 
 struct Call {
-  enum Kind { Event, MissionBegin, MissionCompleted, MissionFailed, Purchase, Account, Level };
+  enum Kind { Event, MissionBegin, MissionCompleted, MissionFailed, Purchase, Account, Level, AccountType };
 
   Kind kind;
   // Of the event, task, item or account.
   std::string name;
-  // An event's own; "cause" of a failure; "count" and "price" of a purchase; "level" of an account.
+  // An event's own; "cause" of a failure; "count" and "price" of a purchase; "level" or "type" of an account.
   Parameters parameters;
 
   bool operator==(const Call&) const = default;

@@ -55,6 +55,11 @@ ErrorCodes Accounts::bind(const std::string& device, const std::string& userName
   const Found found = byDevice(device);
   if (found.error) return found.error;
   if (!found.account->userName.empty()) return ERR_ACCOUNT_HAS_BINDED;
+  // A user who was registered for this purpose has no character yet, and hands his name over.
+  if (Account* spare = byUser(userName, digest).account; spare && !spare->player) {
+    *spare = {};
+    users_.erase(userName);
+  }
   if (const ErrorCodes error = checkNewUser(userName, digest)) return error;
   name(*found.account, userName, digest);
   return ERR_OK;

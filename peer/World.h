@@ -29,6 +29,8 @@ class World {
   void signIn(Account& account);
   // From now on every account without a character is new.
   void withholdScenarioPlayer() { unclaimed_ = nullptr; }
+  // The next account without a character that signs in plays him.
+  void offerPlayer(PlayerState& player) { unclaimed_ = &player; }
 
   // The players, accounts and leagues; those restored replace the scenario's.
   void save(saved::World& saved) const;

@@ -6,6 +6,7 @@
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/MapScene.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Common/VideoPlayerLayer.h"
 #include "Classes/Util/Charset.h"
@@ -53,8 +54,8 @@ void IntroductionLayer::EnterIntroductionLayer() {
 }
 
 Ref<engine::Scene> IntroductionLayer::scene() {
-  const auto scene = screens().createMainScene();
-  if (scene) scene->run(engine::act::call(&startFirstFight));
+  const auto scene = MapScene::create();
+  scene->run(engine::act::call(&startFirstFight));
   return scene;
 }
 

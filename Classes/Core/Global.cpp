@@ -122,6 +122,7 @@ void Global::LoginUCByUserNamePwd() {
   if (!serverProxy_) return;
   setState(SceneState::ESS_WAIT_CHANNEL_LOGIN);
   serverProxy_->LoginUCBySid(screens().channelGameId(), userName, [this](const ErrorCodes& error) {
+    if (error != ERR_OK) screens().showError(error);
     setState(error == ERR_OK ? SceneState::ESS_ACCOUNT_LOGGED_IN : SceneState::ESS_ACCOUNT_LOGIN_FAILED);
   });
 }

@@ -94,6 +94,8 @@ class Global {
   // Connects "Login&Game" to the chosen server. The proxy exists when this returns, unless the address is
   // bad.
   void connectGameServer();
+  // Forgets that connection and the replies that it still owes. Not from inside one of them.
+  void disconnectGameServer();
   void setServerNameAddr(std::string name) { serverName = std::move(name); }
   // Empty when the chosen server is not in the list.
   std::string getServerAddr() const;
@@ -118,6 +120,8 @@ class Global {
   void LoginByUserNamePwd(const std::function<void(const ErrorCodes&)>& onResult);
   void LoginUCByUserNamePwd();
   void LoginUCSNSLoginResult(bool ok, std::string_view session);
+  // Then `userName` is the channel's session, which is as good as a password.
+  bool isSignedInByChannel() const { return signInWay_ == SignInWay::Channel; }
   void LoginUCSNSLoginExit() { reloginAtEndOfTick(); }
   // Stores the style only when it differs from `loginStyle`.
   void saveLastLoginStyle(LastLoginStyle style);

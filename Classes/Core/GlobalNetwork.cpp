@@ -107,6 +107,12 @@ void Global::connectGameServer() {
   network().Connect(kGameConnection, getServerAddr(), net::kDealerSocket, false, net::SimpleEncrypter::kName);
 }
 
+void Global::disconnectGameServer() {
+  if (serverProxy_) serverProxy_->Clear();
+  serverProxy_.reset();
+  network().Disconnect(kGameConnection);
+}
+
 ServerLink& Global::linkForRequests() {
   if (serverProxy_) return *serverProxy_;
   if (!deadEnd_) {
@@ -124,9 +130,8 @@ void Global::dropPendingReplies() {
 
 void Global::dropConnections() {
   dropPendingReplies();
-  serverProxy_.reset();
+  disconnectGameServer();
   directoryProxy_.reset();
-  network().Disconnect(kGameConnection);
   network().Disconnect(kDirectoryConnection);
 }
 

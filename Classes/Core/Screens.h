@@ -101,6 +101,9 @@ struct Screens {
   // Heroes and bag.
   // Empties the collection books and resets the hero list's order and filter.
   Hook<void()> clearHeroScreensForRelogin;
+  // Pages of the system menu.
+  Hook<engine::Ref<engine::Node>(int priority)> createHeroBook;
+  Hook<engine::Ref<engine::Node>(int priority)> createEquipmentBook;
   Hook<void(int itemId)> addToHeroBook;
   Hook<void(int itemId)> addToEquipmentBook;
   // The open bag screen reloads the category that it shows, or turns to a bag; false when none is open.
@@ -137,6 +140,7 @@ struct Screens {
 
   // League, chat and friends.
   Hook<void()> showShareLayer;
+  Hook<void()> cancelShareAuthorization;
   // Puts a ShareOKNode on the running scene, which claims the award for the host's result code.
   Hook<void(int code)> claimShareAward;
   // The player gained this item; one of the top quality is offered for sharing.

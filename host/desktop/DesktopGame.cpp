@@ -24,7 +24,9 @@ DesktopGame::DesktopGame(const Options& options)
     : server_(options.server ? nullptr : startLoopbackServer(options)),
       platform_(!options.accounts),
       application_({.directoryAddress = server_ ? server_->directoryAddress() : *options.server,
-                    .accountLogin = options.accounts}) {}
+                    .accountLogin = options.accounts}) {
+  if (server_ && !options.veteran) server_->world().withholdScenarioPlayer();
+}
 
 DesktopGame::~DesktopGame() = default;
 

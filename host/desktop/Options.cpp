@@ -11,6 +11,7 @@ Opens the game's window, with the loopback server in the same process.
   --server ADDRESS  use the directory server at ADDRESS instead, such as tcp://127.0.0.1:27100
   --home DIR        keep settings and downloads in DIR instead of the user's data folder
   --accounts        sign in by user name and password, as on a host without a channel platform
+  --veteran         play the sample's advanced lord instead of naming a new one; needs a new home
   --tour DIR        without a display, play through every screen and save a picture of each in DIR;
                     fails when a screen is not reached or a warning is logged
   --gallery         show one of every kind of node that the engine has
@@ -35,6 +36,8 @@ Options Options::parse(std::span<const std::string_view> arguments) {
       options.gallery = true;
     else if (option == "--accounts")
       options.accounts = true;
+    else if (option == "--veteran")
+      options.veteran = true;
     else if (option == "--server")
       options.server = value("an address");
     else if (option == "--home")
@@ -44,7 +47,7 @@ Options Options::parse(std::span<const std::string_view> arguments) {
     else
       throw std::invalid_argument("unknown option " + option);
   }
-  if (options.gallery && (options.tour || options.server || options.accounts))
+  if (options.gallery && (options.tour || options.server || options.accounts || options.veteran))
     throw std::invalid_argument("--gallery starts no game, so it goes with --home alone");
   return options;
 }

@@ -16,6 +16,7 @@ struct Options {
   bool help = false;
   bool gallery = false;
   bool accounts = false;
+  bool veteran = false;
   std::optional<std::string> server;
   std::optional<std::string> home;
   std::optional<std::string> tour;

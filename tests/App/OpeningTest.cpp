@@ -33,9 +33,8 @@ struct Introduction : testing::Test {
 };
 
 TEST_F(Introduction, StartsTheFirstFightOnTheNewSceneWithSoundOn) {
-  const auto mainScene = engine::Scene::create();
-  screens().createMainScene = [&] { return mainScene; };
-  screens().firstLoginEnterFight = [&] { firstFights += engine::director().running() == mainScene; };
+  const engine::Ref<engine::Scene> before = engine::director().running();
+  screens().firstLoginEnterFight = [&] { firstFights += engine::director().running() != before; };
   global().sound().setBackgroundMusicVolume(0);
 
   screens().enterIntroduction();

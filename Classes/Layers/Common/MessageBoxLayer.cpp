@@ -16,7 +16,6 @@ constexpr Size kBoxSize{460, 200};
 constexpr float kTextMargins = 30;
 constexpr float kDropBelowSign = 50;
 constexpr Color kFailureColor{252, 52, 34};
-constexpr float kLifeSeconds = 2;
 
 const FillScreens fill([](Screens& screens) {
   screens.createMessageBox = [](std::string_view text, int priority, std::function<void()> onClose) {
@@ -67,7 +66,7 @@ bool MessageBoxLayer::init(std::string_view text, int priority) {
 
 void MessageBoxLayer::update(float seconds) {
   elapsed_ += seconds;
-  if (elapsed_ > kLifeSeconds) close();
+  if (elapsed_ > lifeSeconds) close();
 }
 
 void MessageBoxLayer::close() {

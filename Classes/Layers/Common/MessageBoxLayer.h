@@ -20,6 +20,7 @@ class MessageBoxLayer : public engine::Layer {
 
   // Runs once the box has closed; not when it goes with its scene.
   std::function<void()> closeCallback;
+  float lifeSeconds = 2;
 
  private:
   void close();

@@ -22,6 +22,8 @@ constexpr size_t kLongestPage = 1 << 20;
 constexpr size_t kMostCharacters = 20000;
 
 constexpr float kMargin = 14;
+// A window's title may reach into the view.
+constexpr float kTopMargin = 34;
 constexpr float kGap = 12;
 constexpr float kThumbWidth = 4;
 constexpr float kShortestThumb = 24;
@@ -75,7 +77,7 @@ void PageView::update(float) {
 void PageView::showPage(const std::vector<TextBlock>& blocks) {
   engine::Node& page = *view_->container();
   page.removeAll();
-  float depth = kMargin;
+  float depth = kTopMargin;
   size_t room = kMostCharacters;
   for (auto block = blocks.begin(); block != blocks.end() && room > 0; ++block) {
     const std::string_view text = engine::utf8::prefix(block->text, room);

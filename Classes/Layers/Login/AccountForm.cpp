@@ -1,0 +1,45 @@
+#include "Classes/Layers/Login/AccountForm.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Data/TableHelper.h"
+#include "engine/base/Settings.h"
+
+namespace game {
+namespace {
+
+constexpr char kRememberAccountSetting[] = "bAutoRegister";
+
+}  // namespace
+
+AccountForm::AccountForm(const Rows& rows, int userNameRow, int passwordRow, engine::Node* parent, int priority)
+    : userName(rows.add<engine::EditBox>(userNameRow, parent, {.priority = priority})),
+      password(rows.add<engine::EditBox>(passwordRow, parent, {.priority = priority})) {
+  password->setPassword(true);
+}
+
+void AccountForm::fill(const Credentials& credentials) const {
+  userName->setText(credentials.userName);
+  password->setText(credentials.password);
+}
+
+const char* incompleteFormText() { return TableHelper::GetLocalString("usename_usepassword_cannot_empty"); }
+
+void useAccount(const Credentials& credentials) {
+  global().userName = credentials.userName;
+  global().password = credentials.password;
+}
+
+void rememberAccount() {
+  engine::settings().setFlag(kRememberAccountSetting, global().rememberAccount);
+  if (global().rememberAccount) global().saveLastLoginAccountAndpwd();
+}
+
+bool hasChosenServer() { return !global().serverName.empty() && !global().getServerAddr().empty(); }
+
+void reachGameServer() {
+  if (global().serverProxy()) return global().setState(SceneState::ESS_GAME_CONNECTED);
+  global().setState(SceneState::ESS_CONNECTING_GAME);
+  global().connectGameServer();
+}
+
+}  // namespace game

@@ -1,0 +1,96 @@
+#include "Classes/Layers/Login/ChangeNameLayer.h"
+
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Login/MenuLayer.h"
+#include "Classes/Layers/Login/NameLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Util/Strings.h"
+#include "analytics/Analytics.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kBackground = 5022,
+  kOk = 5023,
+  kCancel = 5024,
+  kNameBox = 5025,
+  kHint = 5026,
+  kPriceGround = 5027,
+  kPrice = 5028,
+  kGoldSign = 5029,
+  kError = 5030,
+};
+enum Tag { kNameBoxTag = 0, kErrorTag = 1, kHintTag = 2 };
+constexpr int kTextNameInUse = 1815;
+constexpr int kPriceInGold = 100;
+
+// The server has renamed and charged the player, whether or not the page is still open.
+void bookRename(const SetCharNameResult& reply) {
+  GamePlayer& player = *GetPlayer();
+  analytics::AnalyticsSdk::onEvent(
+      "name-changed", {{"level", std::to_string(player.level())}, {"result", std::to_string(reply.error())}});
+  if (reply.error() != ERR_OK) return;
+  player.SetName(reply.strcharname());
+  player.SetAttribute(PDT_GOLD, player.GetAttribute(PDT_GOLD) - kPriceInGold, false);
+  if (auto* bar = sceneChild<ValueLayer>(scene_tag::kResourceBar)) {
+    bar->updateName();
+    bar->updateGold();
+  }
+}
+
+}  // namespace
+
+bool ChangeNameLayer::init(int priority) {
+  MenuBaseLayer::init(priority);
+  addShade(*this);
+  hint_ = rows_.add(kHint, {.tag = kHintTag});
+  error_ = rows_.add<Label>(kError, {.tag = kErrorTag});
+  error_->setVisible(false);
+  plainError_ = error_->text();
+  nameBox_ = rows_.add<EditBox>(kNameBox, {.tag = kNameBoxTag, .priority = priority - 1});
+  const auto goldSign = rows_.add(kGoldSign, rows_.add(kPriceGround));
+  rows_.add(kPrice, goldSign, {.text = std::to_string(kPriceInGold)});
+  rows_.add(kOk, menu_, {.onTap = [this] { onOk(); }});
+  rows_.add(kCancel, menu_, {.onTap = [this] { onCancel(); }});
+  return true;
+}
+
+Ref<Node> ChangeNameLayer::initBK() { return rows_.add(kBackground); }
+
+void ChangeNameLayer::onOk() {
+  const std::string& name = nameBox_->text();
+  if (!NameLayer::IsValidName(name)) return;
+  if (name == GetPlayer()->GetName())
+    return LogLayer::create_txt(TableHelper::GetLocalString("cannot_same_to_old"));
+  if (GetPlayer()->GetAttribute(PDT_GOLD) < kPriceInGold) return showError(ERR_NOT_ENOUGH_GOLD);
+  server().SetCharacterName(name, [page = Weak<ChangeNameLayer>(this)](const SetCharNameResult& reply) {
+    bookRename(reply);
+    if (page) page->onSetCharacterNameResult(reply.error());
+  });
+}
+
+void ChangeNameLayer::onSetCharacterNameResult(int error) {
+  if (error != ERR_OK) return showError(error);
+  if (auto* menu = as<MenuLayer>(parent())) menu->settingsPanel().UpdateName();
+  remove();
+}
+
+void ChangeNameLayer::showError(int error) {
+  const char* text = TableHelper::GetErrorString(error);
+  if (error == ERR_NAME_IN_USE)
+    error_->setText(TableHelper::GetLocalDictUtf8Content(kTextNameInUse));
+  else
+    error_->setText(IsEmptyString(text) ? plainError_ : text);
+  error_->setVisible(true);
+  hint_->setVisible(false);
+}
+
+}  // namespace game

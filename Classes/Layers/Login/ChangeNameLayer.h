@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/Layers/Common/MenuBaseLayer.h"
+#include "engine/ui/EditBox.h"
+
+namespace game {
+
+// The page on which a player buys his character a new name.
+class ChangeNameLayer : public MenuBaseLayer {
+ public:
+  static engine::Ref<ChangeNameLayer> create(int priority) { return engine::make<ChangeNameLayer>(priority); }
+  bool init(int priority) override;
+
+  void onOk();
+  void onCancel() { remove(); }
+
+ private:
+  engine::Ref<engine::Node> initBK() override;
+  void onSetCharacterNameResult(int error);
+  void showError(int error);
+
+  engine::Ref<engine::EditBox> nameBox_;
+  engine::Ref<engine::Label> error_;
+  engine::Ref<engine::Node> hint_;
+  // For a refusal that has no text of its own.
+  std::string plainError_;
+};
+
+}  // namespace game

@@ -1,0 +1,149 @@
+#include "Classes/Layers/Login/LogonLayer.h"
+
+#include "Classes/Bridge/AndroidInterface.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Login/AccountForm.h"
+#include "Classes/Layers/Login/LogonBaseLayer.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using enum SceneState::EnumSceneState;
+
+enum Row { kTitle = 368, kLoginButton = 371 };
+
+constexpr char kServerPicture[] = "ui/layers/LoginByAccountLayer/showSelectServer.png";
+constexpr Point kServerPlace{240, -90};
+
+const Handlers<LogonLayer> handlers{
+    {"LogonLayer::ControlButtonCallBackLoginByLocal", &LogonLayer::ControlButtonCallBackLoginByLocal},
+    {"LogonLayer::ControlButtonCallBackLoginByAccount", [](LogonLayer&) {}},
+    {"LogonLayer::ControlButtonCallBackLoginOut", &LogonLayer::ControlButtonCallBackLoginOut}};
+
+}  // namespace
+
+bool LogonLayer::init(int priority) {
+  SignInLayer::init(priority);
+  rows_.add(kTitle);
+  rows_.add(kLoginButton, {.priority = LogonBaseLayer::kControlPriority});
+  const auto serverItem = PictureItem::create(kServerPicture, kServerPicture);
+  serverItem->setPosition(kServerPlace);
+  createMenuSelectServer(serverItem, 0);
+  return true;
+}
+
+void LogonLayer::onClickDownServerList() { LogonBaseLayer::showServerListLayer(false); }
+
+void LogonLayer::showFailure(const char* text) { ShowMsgBox(text, LogonBaseLayer::kBoxPriority); }
+
+void LogonLayer::ControlButtonCallBackLoginByLocal() {
+  // Without a channel platform its window would be asked for for ever, and no button leads back.
+  if (global().startsWithAccountLogin) return LogonBaseLayer::showAccountLayer();
+  if (!hasChosenServer()) {
+    return add(MessageBoxLayer::create(TableHelper::GetLocalString("please_select_server"),
+                                       LogonBaseLayer::kBoxPriority));
+  }
+  // Only a changed style is stored.
+  global().loginStyle = kLoginByAccount;
+  mode_ = Mode::Platform;
+  channelWindowPending_ = true;
+  reachGameServer();
+}
+
+void LogonLayer::ControlButtonCallBackLoginOut() {
+  useAccount({});
+  global().saveLastLoginAccountAndpwd();
+  screens().cancelShareAuthorization();
+}
+
+void LogonLayer::update(float) {
+  if (mode_ == Mode::Device) updateLoginByDevice();
+  if (mode_ == Mode::Platform) updateLoginUCByAccount();
+}
+
+void LogonLayer::updateLoginByDevice() {
+  switch (global().state()) {
+    case ESS_GAME_CONNECTED:
+      return global().setState(ESS_CREATE_ACCOUNT);
+    case ESS_CREATE_ACCOUNT:
+      global().setState(ESS_WAIT_DEVICE_ACCOUNT);
+      return server().NewUserByMac(global().uniqueNumber,
+                                   guard(this, std::bind_front(&LogonLayer::onNewUserByMacResult, this)));
+    case ESS_DEVICE_ACCOUNT_READY:
+      return loginDevice();
+    case ESS_DEVICE_LOGGED_IN:
+      global().saveLastLoginStyle(kLoginByDevice);
+      return requestUserInfo(kOwnPlatform);
+    case ESS_USER_INFO_FAILED:
+      return global().setState(ESS_START);
+    case ESS_USER_INFO_RECEIVED:
+      return enterGame();
+    case ESS_INTRODUCTION:
+      return enterIntroduction();
+    default:
+      return;
+  }
+}
+
+void LogonLayer::loginDevice() {
+  global().setState(ESS_WAIT_DEVICE_LOGIN);
+  const auto onResult = guard(this, std::bind_front(&LogonLayer::onLoginResult, this));
+  if (global().userName.empty()) return server().LoginByMac(global().uniqueNumber, onResult);
+  global().LoginByUserNamePwd(onResult);
+}
+
+void LogonLayer::onNewUserByMacResult(ErrorCodes error) {
+  if (error == ERR_OK || error == ERR_USR_EXIST) return global().setState(ESS_DEVICE_ACCOUNT_READY);
+  LogLayer::ShowMessage(error);
+  global().setState(ESS_DEVICE_ACCOUNT_FAILED);
+}
+
+void LogonLayer::onLoginResult(ErrorCodes error) {
+  if (error == ERR_OK) return global().setState(ESS_DEVICE_LOGGED_IN);
+  if (const char* text = TableHelper::GetErrorString(error))
+    add(ConfirmDialog::create(text, LogonBaseLayer::kBoxPriority));
+}
+
+void LogonLayer::updateLoginUCByAccount() {
+  switch (global().state()) {
+    case ESS_GAME_CONNECTED:
+      if (std::exchange(channelWindowPending_, false)) openChannelWindow();
+      return;
+    case ESS_CHANNEL_REFUSED:
+      global().platformLoginState = PlatformLoginState::None;
+      return openChannelWindow();
+    case ESS_CHANNEL_ACCEPTED:
+      global().platformLoginState = PlatformLoginState::None;
+      return global().setState(ESS_ACCOUNT_LOGIN);
+    case ESS_ACCOUNT_LOGIN:
+      global().setState(ESS_WAIT_ACCOUNT_LOGIN);
+      return global().LoginUCByUserNamePwd();
+    case ESS_ACCOUNT_LOGIN_FAILED:
+      mode_ = Mode::Stopped;
+      return global().setState(ESS_STOPPED);
+    case ESS_ACCOUNT_LOGGED_IN:
+      global().saveLastLoginStyle(kLoginByDevice);
+      return requestUserInfo(kChannelPlatform);
+    case ESS_USER_INFO_RECEIVED:
+      enterGame();
+      return AndroidInterface::getInstane()->showFloatButton();
+    case ESS_INTRODUCTION:
+      return enterIntroduction();
+    default:
+      return;
+  }
+}
+
+void LogonLayer::openChannelWindow() {
+  global().setState(ESS_CHANNEL_WINDOW_OPEN);
+  AndroidInterface::getInstane()->loginUC();
+}
+
+}  // namespace game

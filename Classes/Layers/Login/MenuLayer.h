@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Classes/Layers/Common/MenuBaseLayer.h"
+#include "Classes/Layers/Login/SystemMenuLayer.h"
+
+namespace game {
+
+// The system menu: the settings, and the buttons for help, the collection books and signing out.
+class MenuLayer : public MenuBaseLayer {
+ public:
+  static engine::Ref<MenuLayer> create(int priority) { return engine::make<MenuLayer>(priority); }
+  bool init(int priority) override;
+
+  SystemMenuLayer& settingsPanel() const { return *settingsPanel_; }
+
+ private:
+  engine::Ref<engine::Node> initBK() override;
+  void initCloseButton() override;
+  engine::Ref<engine::Node> init91Button();
+
+  engine::Ref<SystemMenuLayer> settingsPanel_;
+};
+
+}  // namespace game

@@ -1,0 +1,155 @@
+#include "Classes/Layers/Login/NameLayer.h"
+
+#include <cstdlib>
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/InfoLog.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SettingKeys.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Util/Charset.h"
+#include "Classes/Util/ClientTime.h"
+#include "analytics/Analytics.h"
+#include "engine/base/Settings.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kBackdrop = 1600,
+  kPlaque = 1601,
+  kNameCaption = 1602,
+  kTitle = 1603,
+  kNameHint = 1604,
+  kPanel = 1605,
+  kRandomButton = 1606,
+  kOkButton = 1607,
+  kNameBox = 1608,
+  kMaleGround = 1609,
+  kMaleButton = 1610,
+  kMaleMark = 1611,
+  kFemaleGround = 1612,
+  kFemaleButton = 1613,
+  kFemaleMark = 1614,
+  kGenderCaptions = 1615,
+};
+constexpr Size kTitleBox{400, 0};
+
+constexpr int kLongestName = 6;
+constexpr int kTextNameTooLong = 1424;
+constexpr int kRegisteredAccountType = 1;
+constexpr int kOwnUserInfo = 0;
+
+const Handlers<NameLayer> handlers{{"NameLayer::Random_Name", &NameLayer::Random_Name},
+                                   {"NameLayer::OK", &NameLayer::OK}};
+
+struct NamePart {
+  int key = 0;
+  // Nothing for an empty table, or one with a gap at the key.
+  std::optional<std::string> text;
+};
+
+template <class NameTable>
+NamePart drawFrom(const NameTable& table) {
+  if (table.size() == 0) return {};
+  const int key = static_cast<int>(lrand48() % static_cast<long>(table.size()));
+  const auto* row = table[key];
+  return {key, row ? std::optional<std::string>(row->name.utf8()) : std::nullopt};
+}
+
+// A device on which an earlier character has come further reports this step again.
+void reportCharacterCreated() {
+  if (settings().integer(setting::kStartUpStep) >= kStepCharacterCreated)
+    settings().setInteger(setting::kStartUpStep, kStepCharacterCreated - 1);
+  global().statBehavior(kStepCharacterCreated);
+}
+
+}  // namespace
+
+bool NameLayer::init(int priority) {
+  Layer::init();
+  setTouchPriority(0);
+  setTouch(TouchMode::Single);
+
+  const Rows rows(this);
+  rows.add(kBackdrop);
+  const auto panel = rows.add(kPanel);
+  rows.addAll({kPlaque, kNameCaption}, panel);
+  rows.add(kTitle, {.box = kTitleBox});
+  rows.add(kNameHint);
+
+  const int controls = priority - 1;
+  rows.add(kRandomButton, panel, {.priority = controls});
+  rows.add(kOkButton, panel, {.priority = controls});
+  nameBox_ = rows.add<EditBox>(kNameBox, panel, {.priority = controls});
+  rows.add(kMaleGround, panel);
+  rows.add(kMaleButton, panel, {.priority = controls, .onTap = [this] { OnClickMale(); }});
+  maleMark_ = rows.add(kMaleMark, panel);
+  rows.add(kFemaleGround, panel);
+  rows.add(kFemaleButton, panel, {.priority = controls, .onTap = [this] { OnClickFemale(); }});
+  femaleMark_ = rows.add(kFemaleMark, panel);
+  rows.add(kGenderCaptions, panel);
+  setGender(kFemale);
+  return true;
+}
+
+void NameLayer::setGender(Gender gender) {
+  gender_ = gender;
+  maleMark_->setVisible(gender == kMale);
+  femaleMark_->setVisible(gender == kFemale);
+}
+
+void NameLayer::Random_Name() {
+  srand48(getCurrentClientTime());
+  const NamePart surname = drawFrom(GetTable().surname);
+  const NamePart given = gender_ == kMale ? drawFrom(GetTable().maleName) : drawFrom(GetTable().femaleName);
+  if (!surname.text || !given.text) return;
+  logInfo(formatText("index=%d,%d,Gender=%d", surname.key, given.key, static_cast<int>(gender_)));
+  nameBox_->setText(*surname.text + *given.text);
+}
+
+bool NameLayer::IsValidName(const std::string& name) {
+  if (name.empty() || IsHaveIllegalChar(name)) {
+    LogLayer::ShowMessage(name.empty() ? ERR_EMPTY_NAME : ERR_STRING_HAVE_ILLEGAL_CHAR);
+    return false;
+  }
+  const int length = calculateUtf8StringLength(name.c_str());
+  logInfo(formatText("lens=%d", length));
+  if (length <= kLongestName) return true;
+  LogLayer::create_txt(TableHelper::GetLocalDictUtf8Content(kTextNameTooLong));
+  return false;
+}
+
+void NameLayer::OK() {
+  if (!IsValidName(nameBox_->text())) return;
+  server().CreateCharacter(nameBox_->text(), gender_,
+                           guard(this, std::bind_front(&NameLayer::onCreateCharacterResult, this)));
+}
+
+void NameLayer::onCreateCharacterResult(const UserInfoMsg& reply) {
+  if (reply.error() == ERR_OK) return enterGame(reply);
+  if (reply.error() != ERR_CHAR_EXIST) return LogLayer::ShowMessage(reply.error());
+  // An earlier press went through and its answer was lost; no name would ever be accepted again.
+  server().GetUserInfo(kOwnUserInfo, guard(this, [this](const UserInfoMsg& user) {
+    user.error() == ERR_OK && user.hasplayer() ? enterGame(user) : LogLayer::ShowMessage(ERR_CHAR_EXIST);
+  }));
+}
+
+void NameLayer::enterGame(const UserInfoMsg& reply) {
+  reportCharacterCreated();
+  Close();
+  GetPlayer()->InitUserInfo(reply);
+  screens().enterPlayerFetch();
+  if (!global().analyticsAccount) return;
+  global().analyticsAccount->setAccountType(kRegisteredAccountType);
+  analytics::AnalyticsSdk::onEvent("char-created");
+}
+
+}  // namespace game

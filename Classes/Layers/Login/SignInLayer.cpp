@@ -1,0 +1,80 @@
+#include "Classes/Layers/Login/SignInLayer.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/Screens.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Settings.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using enum SceneState::EnumSceneState;
+
+enum Tag { kServerItemTag = 1, kServerMenuTag = 2, kServerNameTag = 22 };
+constexpr float kServerFontSize = 30;
+constexpr Outline kServerOutline{{0, 46, 17}, 3};
+// On both sides together, for the button's rim and arrow.
+constexpr float kServerNameMargins = 76;
+
+}  // namespace
+
+bool SignInLayer::init(int priority) {
+  Layer::init();
+  setTouchPriority(priority);
+  everyFrame();
+  return true;
+}
+
+void SignInLayer::onEnter() {
+  Layer::onEnter();
+  global().setState(ESS_START);
+}
+
+void SignInLayer::createMenuSelectServer(MenuItem* item, float nameRise) {
+  const auto menu = Menu::create();
+  add(menu, 0, kServerMenuTag);
+  item->setHandler([this] { onClickDownServerList(); });
+  menu->add(item, 0, kServerItemTag);
+
+  const auto name = Label::create(
+      global().serverName,
+      {.font = getDefaultFont(), .size = kServerFontSize, .outline = kServerOutline, .hAlign = HAlign::Center});
+  name->setPosition(item->size().center() + Point(0, nameRise));
+  shrinkToFit(*name, item->size().width - kServerNameMargins);
+  item->add(name, 0, kServerNameTag);
+}
+
+void SignInLayer::requestUserInfo(Platform platform) {
+  GetPlayer()->cityZoom = GamePlayer::kFirstCityZoom;
+  global().saveLastLoginServer();
+  global().setState(ESS_WAIT_USER_INFO);
+  server().GetUserInfo(platform, guard(this, std::bind_front(&SignInLayer::onGetUserInfoResult, this)));
+}
+
+void SignInLayer::onGetUserInfoResult(const UserInfoMsg& reply) {
+  if (reply.error() != ERR_OK && reply.error() != ERR_NAME_IN_USE) {
+    showFailure(TableHelper::GetLocalString("fail_get_user_info"));
+    return global().setState(ESS_USER_INFO_FAILED);
+  }
+  GetPlayer()->InitUserInfo(reply);
+  global().setState(ESS_USER_INFO_RECEIVED);
+}
+
+void SignInLayer::enterGame() {
+  global().floatButtonHidden = false;
+  if (GetPlayer()->firstLogin) return global().setState(ESS_INTRODUCTION);
+  everyFrame(false);
+  screens().enterPlayerFetch();
+}
+
+void SignInLayer::enterIntroduction() {
+  everyFrame(false);
+  settings().flush();
+  screens().enterIntroduction();
+}
+
+}  // namespace game

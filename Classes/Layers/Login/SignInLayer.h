@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Classes/Layers/Common/Rows.h"
+#include "engine/scene/Layer.h"
+
+class UserInfoMsg;
+
+namespace game {
+
+// What the start screen and the account screen have in common: the button that names the chosen server, and
+// the way from an accepted sign-in into the game. Buttons and replies set the scene state; a screen's `update`
+// takes the step that it asks for.
+class SignInLayer : public engine::Layer {
+ public:
+  void onEnter() override;
+
+ protected:
+  // What GetUserInfo is told of the sign-in.
+  enum Platform { kChannelPlatform = 0, kOwnPlatform = 2 };
+
+  bool init(int priority);
+  // Takes the item, placed from the screen's centre, and writes the server's name on it.
+  void createMenuSelectServer(engine::MenuItem* item, float nameRise);
+
+  void requestUserInfo(Platform platform);
+  // A new player's way leads through one more state, to `enterIntroduction`.
+  void enterGame();
+  void enterIntroduction();
+
+  virtual void onClickDownServerList() = 0;
+  virtual void showFailure(const char* text) = 0;
+
+  const Rows rows_{this};
+
+ private:
+  void onGetUserInfoResult(const UserInfoMsg& reply);
+};
+
+}  // namespace game
