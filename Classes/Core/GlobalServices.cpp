@@ -96,6 +96,25 @@ const char* resourceWord(int resourceType) {
   }
 }
 
+// False when the game has no screen for that kind.
+bool openPopUp(const PopUp& popUp) {
+  const auto open = [](const auto& screen, auto... arguments) {
+    screen(arguments...);
+    return static_cast<bool>(screen);
+  };
+  switch (popUp.kind) {
+    case PopUpKind::MissionComplete:
+      return open(screens().showMissionComplete, popUp.argument);
+    case PopUpKind::Story:
+      return open(screens().showStory, popUp.argument);
+    case PopUpKind::Guide:
+      return open(screens().showGuide, popUp.argument, touch_priority::kQueuedGuide);
+    case PopUpKind::Share:
+      return open(screens().showShareLayer);
+  }
+  return false;
+}
+
 }  // namespace
 
 // Times come from the server: the sums are made wide and wrap instead of overflowing.
@@ -181,16 +200,8 @@ void Global::showQueueUi() {
   const PopUp next = popUpQueue.front();
   popUpQueue.pop_front();
   popUpShowing = true;
-  switch (next.kind) {
-    case PopUpKind::MissionComplete:
-      return screens().showMissionComplete(next.argument);
-    case PopUpKind::Story:
-      return screens().showStory(next.argument);
-    case PopUpKind::Guide:
-      return screens().showGuide(next.argument, touch_priority::kQueuedGuide);
-    case PopUpKind::Share:
-      return screens().showShareLayer();
-  }
+  // Nothing else would ever close one that has no screen.
+  if (!openPopUp(next)) popUpClosed();
 }
 
 void Global::queuePopUp(PopUpKind kind, int argument) {

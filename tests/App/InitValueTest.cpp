@@ -2,6 +2,7 @@
 
 #include "Classes/Layers/Common/LoadingProgerssBar.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Util/Format.h"
 #include "tests/support/TestGame.h"
 
 namespace game {
@@ -87,6 +88,24 @@ TEST(InitValue, ALateSecondAnswerDoesNotStandInForAMissingGroup) {
   EXPECT_EQ(game.mainScenes, 0);
   game.advance(8);
   EXPECT_EQ(game.mainScenes, 1);
+}
+
+TEST(InitValue, APushThatOvertakesTheCityIsNotCutToAnEmptyOne) {
+  FetchingGame game({"delay GetCityInfo 3"});
+  const auto pushAndRead = [&](PlayerDataType type, int value) {
+    game.peer().command(
+        formatText("push DataChanged msg { Type: 3 Data { Type: %d Value: %d } }", type, value));
+    game.advance(0.2);
+    return GetPlayer()->GetAttribute(type);
+  };
+  for (PlayerDataType type : {PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL}) EXPECT_EQ(pushAndRead(type, 25), 25);
+
+  game.advance(3);
+  const int stores = GetPlayer()->GetMaxWoodCount();
+  EXPECT_EQ(pushAndRead(PDT_WOOD, stores + 1), stores);
+  // The next player's stores may be larger.
+  GetPlayer()->clearForRelogin();
+  EXPECT_EQ(pushAndRead(PDT_WOOD, stores + 1), stores + 1);
 }
 
 TEST(InitValue, IgnoresRepliesOnceItIsGone) {

@@ -2,6 +2,8 @@
 #include "Classes/Bridge/AndroidInterfaceJni.h"
 #include "Classes/Bridge/VideoPlayerForAndroid.h"
 #include "Classes/Bridge/WebViewForAndroid.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Util/Format.h"
 #include "tests/Bridge/JavaVm.h"
 #include "tests/support/BootedGame.h"
 
@@ -108,6 +110,22 @@ TEST(JavaBridge, EveryEntryIsCalledFromJava) {
 
   bridge().logoutUC();
   game.runUntil([&] { return game.relogins() == 1; }, "the new boot");
+}
+
+TEST(JavaBridge, TheModelTellsTheChannelWhoPlaysAndTheServerWhere) {
+  TestGame game;
+  JavaVm java;
+  java.answerInEveryStep();
+  game.peer().command("attribute PDT_LEVEL 12");
+  const UserInfoMsg user = game.signIn();
+  GetPlayer()->InitUserInfo(user);
+  EXPECT_THAT(java.takeCalls(), Contains(formatText("ucExtendData(%d, %s, 12, %s, 1)", user.info().id(),
+                                                    user.info().name(), global().serverName)));
+
+  GetPlayer()->startlocation();
+  game.step();
+  game.settle();
+  EXPECT_THAT(game.peer().requests("SetLocation"), ElementsAre("lat: 30.5 lng: 104.25"));
 }
 
 TEST(JavaBridge, TheReadyCallStartsTheGame) {

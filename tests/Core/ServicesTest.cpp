@@ -40,8 +40,9 @@ TEST(ServerClock, TellsAnAgeInItsLargestUnit) {
   TestGame game;
   const int64_t now = setServerClock();
   const std::pair<int, const char*> cases[] = {
-      {-kDay, "1分钟前"}, {0, "1分钟前"},       {kHour - 1, "59分钟前"}, {kHour, "1小时前"},       {kDay - 1, "23小时前"},
-      {kDay, "1天前"},    {45 * kDay, "1个月前"}, {364 * kDay, "12个月前"}, {400 * kDay, "1年前"}};
+      {-kDay, "1分钟前"},     {0, "1分钟前"},           {kHour - 1, "59分钟前"},
+      {kHour, "1小时前"},     {kDay - 1, "23小时前"},   {kDay, "1天前"},
+      {45 * kDay, "1个月前"}, {364 * kDay, "12个月前"}, {400 * kDay, "1年前"}};
   for (const auto& [age, text] : cases) EXPECT_EQ(global().getTimeText(now - age), text) << age;
 }
 
@@ -84,6 +85,13 @@ TEST(PopUps, ComeOneAfterAnother) {
   for (int i = 0; i < 3; ++i) global().popUpClosed();
   global().queuePopUp(PopUpKind::MissionComplete, 9);
   EXPECT_THAT(shown, ElementsAre("story 6", "share", "guide -10000", "mission 9"));
+
+  // One that has no screen does not hold up those behind it.
+  screens().showShareLayer = nullptr;
+  global().queuePopUp(PopUpKind::Share);
+  global().queuePopUp(PopUpKind::Story, 7);
+  global().popUpClosed();
+  EXPECT_EQ(shown.back(), "story 7");
 }
 
 TEST(FullDialogs, NameWhatIsFullAndLeadToTheBag) {

@@ -45,6 +45,7 @@ void GamePlayer::clearForRelogin() {
   location = {};
   updateMask = kFirstUpdateMask;
   areaLogsLoaded = false;
+  cityFetched = false;
 }
 
 void GamePlayer::startClocks() {

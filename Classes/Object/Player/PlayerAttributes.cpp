@@ -96,9 +96,11 @@ void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
 }
 
 int PlayerAttributes::limitFor(int type) const {
+  constexpr int kNoLimit = std::numeric_limits<int>::max();
+  if (type == PDT_PHYSICAL) return GetMaxAttribute(PDT_PHYSICAL);
+  // The other limits are the buildings', and a push can arrive before they do.
+  if (!GetPlayer()->cityFetched) return kNoLimit;
   switch (type) {
-    case PDT_PHYSICAL:
-      return GetMaxAttribute(PDT_PHYSICAL);
     case PDT_WOOD:
       return GetPlayer()->GetMaxWoodCount();
     case PDT_STONE:
@@ -106,7 +108,7 @@ int PlayerAttributes::limitFor(int type) const {
     case PDT_BUILDERPHYSICAL:
       return GetPlayer()->getWorkerStrengthLimit();
     default:
-      return std::numeric_limits<int>::max();
+      return kNoLimit;
   }
 }
 
@@ -198,6 +200,10 @@ int PlayerAttributes::GetBuyedCount(int counter) const {
   // The server counts recruits down and action points up.
   if (counter == DayChargeRecruitTimes) return saturate(int64_t{GetMaxBuyCount(counter)} - stored);
   return counter == DayBuyPhysicalCount ? stored : 0;
+}
+
+int PlayerAttributes::GetCanBuyCount(int counter) const {
+  return saturate(int64_t{GetMaxBuyCount(counter)} - GetBuyedCount(counter));
 }
 
 int PlayerAttributes::getCanBuyPhysicalCount() const {

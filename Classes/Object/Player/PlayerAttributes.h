@@ -40,7 +40,7 @@ class PlayerAttributes {
   // Today's purchases by ExDataDefine: allowed, made and left.
   int GetMaxBuyCount(int counter) const;
   int GetBuyedCount(int counter) const;
-  int GetCanBuyCount(int counter) const { return GetMaxBuyCount(counter) - GetBuyedCount(counter); }
+  int GetCanBuyCount(int counter) const;
   // Purchases of builder strength left today.
   int getCanBuyPhysicalCount() const;
   int GetFubenMaxBuyCount() const;

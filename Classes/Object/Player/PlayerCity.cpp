@@ -98,6 +98,7 @@ int slotOf(const DBBuild& building, int slot) {
 bool PlayerCity::InitCity(const CityInfoResult& reply) {
   if (reply.error() != ERR_OK || !reply.has_citydata()) return false;
   playerData().city = reply;
+  cityFetched = true;
   return true;
 }
 

@@ -74,6 +74,9 @@ class PlayerCity {
   void setBuildExdataByCreateIdAndIndex(int createId, int slot, int64_t value);
   void setBuildLastTimeByCreateId(int createId, int time);
   void ResetBuilding(const BuildingInfo& reply);
+
+  // False from the sign-in until the city's first fetch: the stored one is then empty or the last login's.
+  bool cityFetched = false;
 };
 
 // What a building's record says.

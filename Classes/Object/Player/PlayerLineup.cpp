@@ -20,7 +20,7 @@ constexpr int kTextHeroBagFull = 1436;
 constexpr int kTextSameHeroOnField = 1437;
 constexpr int kTextFieldFull = 1438;
 constexpr int kTextNoLeadership = 1439;
-constexpr int kTextHighestLevel = 1440;
+constexpr int kTextHighestLevel = 1440;  // "level %d of %d"
 
 // While the field can still grow, the player hears at which level it does.
 struct NextPlace {
@@ -213,8 +213,9 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   if (fedSlots.empty()) return kStrengthenNoCards;
   const DBItem* hero = player.GetBagItemByBagIndex(bag, slot);
   if (!hero) return kStrengthenNoHero;
-  if (itemExNumber(*hero, HEDT_LEVEL) >= heroRow(*hero).maxLevel) {
-    toastText(kTextHighestLevel);
+  const int level = itemExNumber(*hero, HEDT_LEVEL), highest = heroRow(*hero).maxLevel;
+  if (level >= highest) {
+    toastText(kTextHighestLevel, level, highest);
     return kStrengthenAtHighestLevel;
   }
   if (const StrengthenResult fault = checkFedCards(bag, slot, fedSlots); fault != kStrengthenSent)

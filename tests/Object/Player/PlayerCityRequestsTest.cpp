@@ -310,15 +310,30 @@ TEST_F(CityRequests, AFailedFetchKeepsTheCity) {
 }
 
 TEST_F(CityRequests, TheTentIsFetchedOnItsOwn) {
-  peer::firstBuildingOf(remote(), BT_TENT)->set_exdata(HF_EDF_SHIELD, global().now() + 3600);
-  game.peer().command("refuse GetBuildingInfo ERR_UNKNOWN");
+  const int shieldEnd = global().now() + 3600;
+  peer::firstBuildingOf(remote(), BT_TENT)->set_exdata(HF_EDF_SHIELD, shieldEnd);
+  for (const char* fault :
+       {"refuse GetBuildingInfo ERR_UNKNOWN", "delay GetBuildingInfo 12", "damage GetBuildingInfo"}) {
+    game.peer().command(fault);
+    me().updateTentBuildingInfo();
+    game.advance(13);
+    EXPECT_EQ(me().getShieldTime(), 0) << fault;
+    EXPECT_EQ(global().waitingCount(), 0) << fault;
+  }
   me().updateTentBuildingInfo();
   game.settle();
-  EXPECT_EQ(me().getShieldTime(), 0);
-  me().updateTentBuildingInfo();
-  game.settle();
-  EXPECT_NEAR(me().getShieldTime(), 3600, 1);
+  EXPECT_EQ(me().getShieldTime(), shieldEnd - global().now());
   EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(CityRequests, ASaleIsSentAndItsAnswerIgnored) {
+  game.peer().command("refuse BuildingSell ERR_UNKNOWN");
+  me().BuildingSell(keyOf(BT_PUB));
+  game.settle();
+  EXPECT_THAT(game.peer().requests("BuildingSell"),
+              ElementsAre(testing::EndsWith(std::to_string(keyOf(BT_PUB)))));
+  EXPECT_THAT(game.peer().requests(), testing::SizeIs(1));
+  EXPECT_THAT(game.takeErrors(), IsEmpty());
 }
 
 }  // namespace

@@ -84,9 +84,10 @@ TEST(PlayerLineup, StrengtheningChecksInOrder) {
     std::vector<int> fed;
     int answer;
     std::vector<std::string> toasts;
-  } cases[] = {
-      {CARRY, 0, {}, -1},    {HERO, 4, {}, -7},     {HEROUSED, 0, {1}, -2}, {HERO, 2, {4}, -10, {text(1440)}},
-      {HERO, 0, {1, 4}, -4}, {HERO, 0, {1, 0}, -5}, {HERO, 0, {1, 1}, -6},  {HERO, 0, {1}, -9, {text(1441)}}};
+  } cases[] = {{CARRY, 0, {}, -1},     {HERO, 4, {}, -7},
+               {HEROUSED, 0, {1}, -2}, {HERO, 2, {4}, -10, {text(1440, 12, 12)}},
+               {HERO, 0, {1, 4}, -4},  {HERO, 0, {1, 0}, -5},
+               {HERO, 0, {1, 1}, -6},  {HERO, 0, {1}, -9, {text(1441)}}};
   for (const auto& each : cases) {
     EXPECT_EQ(me().Qianghua(each.bag, each.slot, each.fed), each.answer);
     EXPECT_EQ(game.takeToasts(), each.toasts) << each.answer;

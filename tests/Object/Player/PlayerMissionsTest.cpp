@@ -115,6 +115,22 @@ TEST_F(Missions, AnEventWaitsForAStaleListAndSurvivesItsRefusal) {
   EXPECT_TRUE(player.NeedUpdate(kUpdateMissions));
 }
 
+TEST_F(Missions, AListThatComesLateOrDamagedStaysStaleUntilTheNextFetch) {
+  int runs = 0;
+  player.SetUpdate(kUpdateMissions, true);
+  for (const char* fault : {"delay GetMissionInfo 12", "damage GetMissionInfo"}) {
+    game.peer().command(fault);
+    player.getMyMissions([&] { ++runs; });
+    game.advance(13);
+    EXPECT_EQ(runs, 0) << fault;
+    EXPECT_TRUE(player.NeedUpdate(kUpdateMissions)) << fault;
+  }
+  player.getMyMissions([&] { ++runs; });
+  game.settle();
+  EXPECT_EQ(runs, 1);
+  EXPECT_EQ(player.GetMissionCount(), game.peer().player().missions.missions_size());
+}
+
 TEST_F(Missions, AMissionListedTwiceIsChangedAndDeletedTwice) {
   for (Mission id : {kStory, kGrowth, kStory}) player.AddMission(mission(id));
   player.ResetMission(mission(kStory, 6));

@@ -164,6 +164,18 @@ TEST(RequestScripts, ALateRefusalOfTheLineUpIsStillTakenBack) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST(RequestScripts, LateAttributesAreTakenWithoutKeepingThePlayerWaiting) {
+  PlayerGame game;
+  me().addAttribute(PDT_GOLD, 5);
+  game.peer().command("delay GetPlayerAttributes 12");
+  me().RequestAttribute(false);
+  game.advance(11);
+  EXPECT_EQ(global().waitingCount(), 0);
+  EXPECT_NE(game.differences(), "");
+  game.advance(2);
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(RequestScripts, ARefusedRefreshLeavesTheOldCopy) {
   PlayerGame game({"exdata 200 7", "flag 600"});
   for (const char* method : {"GetPlayerAttributes", "GetPlayerExData", "GetPlayerExFlag"}) {
