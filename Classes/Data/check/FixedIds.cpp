@@ -64,6 +64,13 @@ void checkFixedRows(Pack& pack) {
   requireRows(pack, tables.icon, {2473}, "the message box");
   requireRows(pack, tables.component, {320, 478, 10111, {10416, 10418}},
               "toasts, message boxes and text areas");
+  requireRows(pack, tables.icon, {444}, "the mark on pieces");
+  requireRows(pack, tables.component, {111, 152, {2104, 2107}, 10060, 6509}, "item cells and badges");
+  requireRows(pack, tables.component, {330, {332, 336}, {338, 341}, {343, 354}, {356, 362}},
+              "the resource bar");
+  requireRows(pack, tables.component, {{21047, 21052}, {21057, 21062}, 21067}, "the level gifts");
+  requireRows(pack, tables.component, {{188, 194}, 200, 7022, 5502}, "buy dialogs and the award pop-up");
+  requireRows(pack, tables.component, {{10083, 10089}, 10127, 10128}, "where gained items fly to");
   requireRows(pack, tables.component, {8, 11}, "the introduction");
   requireRows(pack, tables.component, {301, {15000, 15039}}, "the loading screen and its hints");
 }

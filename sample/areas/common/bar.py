@@ -50,7 +50,7 @@ for first, x, resource in ((348, 564, "wood"), (356, 761, "stone")):
 for index in range(GIFTS):
     picture(f"ui/layers/ValueLayer/gift{index + 1}.png", goods.present(5 * (index + 1)))
     screen(f"""
-{21047 + index} button image=clear size=80,64 at=204,546 on=ValueLayer::ControlButtonCallOpenAward
+{21047 + index} button image=clear size=80,64 at=306,542 on=ValueLayer::ControlButtonCallOpenAward
   {21057 + index} sprite image=ui/layers/ValueLayer/gift{index + 1}.png scale=0.8""")
 screen("21067 sprite image=arrow_right scale=0.8 at=-48,50%")
 

@@ -31,7 +31,7 @@ sheet("ui/layers/BagLayer/bag_item_bks.plist", {
     "bag_group.png": widgets.mark("group"),
     "bag_nosell.png": widgets.mark("no_sale").scaled(1.5),
     # The cell turns this one clockwise by a quarter.
-    "bag_money_icon.png": Drawing(32, 32, kit("res-silver").centred(16, 16, 0.9, -90)),
+    "bag_money_icon.png": Drawing(32, 32, kit("res-silver").centred(11, 16, 0.8, -90)),
 })
 
 picture("ui/icon/formula_paper.png", Drawing(
