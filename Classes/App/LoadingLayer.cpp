@@ -216,8 +216,7 @@ void LoadingLayer::showAnnouncement() {
     add(announcement_);
   }
   // One that has been closed already would never move the boot on again.
-  const bool isOpen = announcement_ && announcement_->parent();
-  global().setState(isOpen ? ESS_ANNOUNCEMENT_SHOWN : ESS_CHECK_UPDATE);
+  global().setState(announcement_->parent() ? ESS_ANNOUNCEMENT_SHOWN : ESS_CHECK_UPDATE);
 }
 
 void LoadingLayer::startUpdate() {

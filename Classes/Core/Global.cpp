@@ -92,6 +92,8 @@ void Global::clearForRelogin() {
   loginStyle = kLoginByDevice;
   settings().setInteger(setting::kLastLoginStyle, loginStyle);
   screens().clearPlayerForRelogin();
+  // The running scene may have one more frame, in which the old state must not make it open another screen.
+  setState(SceneState::ESS_START);
   // A fight may lie over the city, which must not stay behind; a pop-up goes with its scene.
   director().popToRoot();
   popUpShowing = false;

@@ -100,7 +100,8 @@ TEST_P(LeavingTheBoot, LosesNothingAndDoublesNothing) {
 INSTANTIATE_TEST_SUITE_P(, LeavingTheBoot,
                          testing::Values(SceneState::ESS_WAIT_VERSION, SceneState::ESS_VERSION_RECEIVED,
                                          SceneState::ESS_WAIT_UNIQUE_NUMBER, SceneState::ESS_WAIT_SERVER_LIST,
-                                         SceneState::ESS_SHOW_ANNOUNCEMENT, SceneState::ESS_LOADING_TABLES));
+                                         SceneState::ESS_SHOW_ANNOUNCEMENT,
+                                         SceneState::ESS_ANNOUNCEMENT_SHOWN, SceneState::ESS_LOADING_TABLES));
 
 // What can befall a boot, besides the player's leaving.
 constexpr const char* kMishaps[] = {"mute 4",

@@ -137,7 +137,16 @@ TEST(JavaBridge, TheReadyCallStartsTheGame) {
 
   game.start();
   EXPECT_THAT(java.takeCalls(), ElementsAre("initSDK()", "hideFloatButton()"));
+
+  // The web view goes with the announcement, whether that is closed or a new sign-in takes it away.
+  game.bootTo(SceneState::ESS_ANNOUNCEMENT_SHOWN);
+  global().clearForRelogin();
+  game.step();
+  EXPECT_THAT(java.takeCalls(), testing::Contains("removeWebView()"));
   game.boot();
+  EXPECT_THAT(java.takeCalls(),
+              ElementsAre(testing::StartsWith("displayWebView"),
+                          "updateURL(" + global().announcementAddress + ")", "removeWebView()"));
   EXPECT_THAT(game.warnings(), IsEmpty());
 }
 

@@ -79,15 +79,21 @@ void SystemAnnouncementLayer::addCloseButton() {
 void SystemAnnouncementLayer::showPage() {
   const Size screen = director().frameSize();
   const float scale = std::min(screen.width / kDesignSize.width, screen.height / kDesignSize.height);
-  const Point corner = screen.center() + (Point(kFrame.x + kPage.x, kFrame.y + kPage.y) - kDesignSize.center()) * scale;
+  const Point corner =
+      screen.center() + (Point(kFrame.x + kPage.x, kFrame.y + kPage.y) - kDesignSize.center()) * scale;
   webView_ = WebViewForAndroid::create();
   webView_->showWebView(global().announcementAddress.c_str(), corner.x, corner.y, kPage.width * scale,
                         kPage.height * scale);
 }
 
+// The host's web view belongs to no scene: at a new sign-in it would stay, and cover the next boot's dialogs.
+void SystemAnnouncementLayer::onExit() {
+  if (webView_) std::exchange(webView_, nullptr)->removeWebView();
+  Layer::onExit();
+}
+
 void SystemAnnouncementLayer::onMenuClose() {
   if (!webView_) return;
-  std::exchange(webView_, nullptr)->removeWebView();
   global().setState(SceneState::ESS_CHECK_UPDATE);
   remove();
 }

@@ -11,6 +11,7 @@ class SystemAnnouncementLayer : public engine::Layer {
  public:
   static engine::Ref<SystemAnnouncementLayer> create() { return engine::make<SystemAnnouncementLayer>(); }
   bool init() override;
+  void onExit() override;
 
   void onMenuClose();
 

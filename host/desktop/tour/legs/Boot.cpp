@@ -1,6 +1,6 @@
 // From launch to the login screen, with a resource update on the way.
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/LoadingProgerssBar.h"
 #include "Classes/Update/CVersion.h"
 #include "Classes/Util/Strings.h"
@@ -17,6 +17,8 @@ using namespace game;
 
 constexpr int kUpdatedFiles = 5;
 constexpr int kHeldBackFile = 3;
+// A server elsewhere may offer a large update, or fall silent in the middle of it.
+constexpr double kBootSeconds = 600;
 
 std::string updatedFile(int number) { return "news/" + std::to_string(number) + ".txt"; }
 
@@ -31,7 +33,14 @@ void offerUpdate(peer::Server& server) {
       std::to_string(Convert_Int(CVersion::GetSingletonPtr()->GetResourceVer()) + 1);
 }
 
+// A dialog in the boot says what went wrong and waits for the player, so waiting longer is of no use.
+void awaitState(Tour& tour, SceneState::EnumSceneState state, const std::string& what) {
+  tour.runUntil([&] { return global().state() == state || tour.find<ConfirmDialog>(); }, what, kBootSeconds);
+  if (global().state() != state) tour.fail("a dialog came in place of " + what);
+}
+
 void readAnnouncement(Tour& tour) {
+  awaitState(tour, SceneState::ESS_ANNOUNCEMENT_SHOWN, "the announcement");
   tour.game().platform().waitForPage();
   tour.stop("boot-announcement", [] { return global().state() == SceneState::ESS_ANNOUNCEMENT_SHOWN; });
   tour.tapNode(tour.find<engine::Button>());
@@ -51,12 +60,10 @@ void walkBoot(Tour& tour) {
   peer::Server* server = tour.loopbackServer();
   if (server) offerUpdate(*server);
 
-  tour.runUntil([] { return global().state() == SceneState::ESS_SHOW_ANNOUNCEMENT; }, "the server list");
-  tour.step();
-  if (screens().createAnnouncement) readAnnouncement(tour);
+  readAnnouncement(tour);
   if (server) watchUpdate(tour, *server);
   const auto lastState = tour.options().accounts ? SceneState::ESS_LOGON_BY_ACCOUNT : SceneState::ESS_LOGON;
-  tour.runUntil([&] { return global().state() == lastState; }, "the end of the boot");
+  awaitState(tour, lastState, "the login screen");
   tour.step();
   if (server && !engine::files().exists(updatedFile(kUpdatedFiles - 1)))
     tour.fail("the update left a file out");
