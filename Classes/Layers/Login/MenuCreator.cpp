@@ -36,16 +36,23 @@ Ref<Node> createPage(MenuCreator::MenuType type) {
 }
 
 void askForExit(Node& menu) {
-  const auto question = ConfirmDialog::create(TableHelper::GetLocalString("exit_confirm"),
-                                              menu.touchPriority() - 1, [] { global().reloginAtEndOfTick(); });
+  const auto question =
+      ConfirmDialog::create(TableHelper::GetLocalString("exit_confirm"), menu.touchPriority() - 1,
+                            [] { global().reloginAtEndOfTick(); });
   question->setPosition(menu.size().center() + Point(0, kExitQuestionRise));
   menu.add(question);
 }
 
 }  // namespace
 
+bool MenuCreator::hasPage(MenuType type) {
+  if (type == kHeroBook) return static_cast<bool>(screens().createHeroBook);
+  return type != kEquipmentBook || screens().createEquipmentBook;
+}
+
 void MenuCreator::Create(MenuType type) {
-  if (type == kSystemMenu) return showOnScene(MenuLayer::create(kMenuPriority), kMenuZ, scene_tag::kSystemMenu);
+  if (type == kSystemMenu)
+    return showOnScene(MenuLayer::create(kMenuPriority), kMenuZ, scene_tag::kSystemMenu);
   Node* menu = sceneChild(scene_tag::kSystemMenu);
   if (!menu) return;
   if (type == kExit) return askForExit(*menu);

@@ -18,6 +18,8 @@ class MenuCreator {
 
   // All but the menu itself need it to be open.
   static void Create(MenuType type);
+  // False for a collection book that the game is built without.
+  static bool hasPage(MenuType type);
 };
 
 }  // namespace game

@@ -23,6 +23,7 @@ constexpr float kSettingsDepth = 260;
 constexpr Point kColumnCorner{120, 70};
 constexpr Size kColumnSize{240, 200};
 constexpr float kColumnShift = 200;
+constexpr Color kDisabledTint{150, 150, 150};
 // A page's button has the place of its number.
 constexpr float kColumnPlaces = 4;
 constexpr std::pair<Row, MenuCreator::MenuType> kPageButtons[] = {
@@ -59,9 +60,12 @@ Ref<Node> MenuLayer::init91Button() {
   column->setPosition(kColumnCorner);
   const auto menu = addMenu(column, controlPriority());
   for (const auto& [row, page] : kPageButtons) {
-    const auto button =
-        rows_.add(row, menu, {.anchor = Point(0, 1), .onTap = [type = page] { MenuCreator::Create(type); }});
+    const auto button = rows_.add<MenuItem>(
+        row, menu, {.anchor = Point(0, 1), .onTap = [type = page] { MenuCreator::Create(type); }});
     button->setPosition(topLeftInColumn(button->size(), static_cast<float>(page)));
+    if (MenuCreator::hasPage(page)) continue;
+    button->setEnabled(false);
+    button->setColor(kDisabledTint);
   }
   return column;
 }
