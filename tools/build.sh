@@ -20,7 +20,7 @@ configure() {
   local flavour=$1
   shift
   if [ -f "$root/build/$flavour/build.ninja" ]; then
-    ninja -C "$root/build/$flavour" build.ninja >/dev/null
+    ninja -C "$root/build/$flavour" build.ninja &>/dev/null || cmake "$root/build/$flavour"
   else
     cmake -S "$root" -B "$root/build/$flavour" -G Ninja -DFLAVOUR="$flavour" --log-level=WARNING "$@"
   fi
