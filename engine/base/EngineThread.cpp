@@ -1,5 +1,6 @@
 #include "engine/base/EngineThread.h"
 
+#include <algorithm>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -17,9 +18,14 @@ Queue& queue() {
   return *instance;
 }
 
-std::vector<std::function<void()>> takeQueued() {
+std::vector<std::function<void()>> takeOldest(size_t count) {
   const std::lock_guard lock(queue().mutex);
-  return std::exchange(queue().functions, {});
+  auto& waiting = queue().functions;
+  const auto end = waiting.begin() + std::min(count, waiting.size());
+  std::vector<std::function<void()>> oldest(std::make_move_iterator(waiting.begin()),
+                                            std::make_move_iterator(end));
+  waiting.erase(waiting.begin(), end);
+  return oldest;
 }
 
 }  // namespace
@@ -29,10 +35,15 @@ void runOnEngineThread(std::function<void()> function) {
   queue().functions.push_back(std::move(function));
 }
 
-void runQueuedFunctions() {
-  for (const auto& function : takeQueued()) function();
+size_t queuedFunctionCount() {
+  const std::lock_guard lock(queue().mutex);
+  return queue().functions.size();
 }
 
-void dropQueuedFunctions() { takeQueued(); }
+void runQueuedFunctions(size_t count) {
+  for (const auto& function : takeOldest(count)) function();
+}
+
+void dropQueuedFunctions() { takeOldest(queuedFunctionCount()); }
 
 }  // namespace engine

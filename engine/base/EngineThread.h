@@ -1,6 +1,7 @@
 // The way from a worker back to the engine thread.
 #pragma once
 
+#include <cstddef>
 #include <functional>
 
 namespace engine {
@@ -8,8 +9,9 @@ namespace engine {
 // Runs `function` early in the next step. It carries a `Weak` or plain data, never a pointer to a screen.
 void runOnEngineThread(std::function<void()> function);
 
-// Runs what was queued before this call. The director does so once a step.
-void runQueuedFunctions();
+// The director's side: each step runs as many of the oldest as were waiting when it began.
+size_t queuedFunctionCount();
+void runQueuedFunctions(size_t count);
 void dropQueuedFunctions();
 
 }  // namespace engine

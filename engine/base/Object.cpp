@@ -21,13 +21,13 @@ std::unordered_set<const Object*>& living() {
   return *objects;
 }
 
-std::string className(const Object& object) {
+}  // namespace
+
+std::string classNameOf(const Object& object) {
   const std::unique_ptr<char, void (*)(void*)> name(
       abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr), std::free);
   return name ? name.get() : typeid(object).name();
 }
-
-}  // namespace
 
 Object::Object() {
   if (kKeepsCensus) living().insert(this);
@@ -42,7 +42,7 @@ Object::~Object() {
 
 std::map<std::string, int> Object::census() {
   std::map<std::string, int> counts;
-  for (const Object* object : living()) ++counts[className(*object)];
+  for (const Object* object : living()) ++counts[classNameOf(*object)];
   return counts;
 }
 

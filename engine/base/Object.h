@@ -52,6 +52,9 @@ class Object {
   mutable Lifeline* lifeline_ = nullptr;
 };
 
+// With its namespaces; for messages.
+std::string classNameOf(const Object& object);
+
 // An owning reference.
 template <class T>
 class Ref {

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/media/DamagedFile.h"
+#include "engine/base/DamagedFile.h"
 
 namespace engine {
 namespace {

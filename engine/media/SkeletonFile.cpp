@@ -4,8 +4,8 @@
 
 #include <map>
 
+#include "engine/base/DamagedFile.h"
 #include "engine/base/Json.h"
-#include "engine/media/DamagedFile.h"
 
 namespace engine {
 namespace {

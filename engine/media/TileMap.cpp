@@ -6,8 +6,8 @@
 #include <charconv>
 #include <sstream>
 
+#include "engine/base/DamagedFile.h"
 #include "engine/base/Files.h"
-#include "engine/media/DamagedFile.h"
 
 namespace engine {
 namespace {

@@ -190,10 +190,7 @@ Action removeSelf() {
   return instant([](Node& node) { node.remove(); });
 }
 
-Action call(Callback<Node&> function) {
-  return instant(
-      [shared = std::make_shared<Callback<Node&>>(std::move(function))](Node& node) { (*shared)(node); });
-}
+Action call(Callback<Node&> function) { return instant(std::move(function)); }
 
 }  // namespace act
 }  // namespace engine

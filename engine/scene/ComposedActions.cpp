@@ -27,7 +27,8 @@ class Inner {
   // Brings the step to `time`, or to its end if that has come; answers whether it has.
   bool reach(Node& node, double time, const Moment& outer) {
     if (finished_) return true;
-    finished_ = outer.last || time + kTimeTolerance >= duration();
+    // An ease may lead to before the start, and what is instant must happen only once.
+    finished_ = outer.last || duration() == 0 || time + kTimeTolerance >= duration();
     seek(node, {finished_ ? duration() : time, finished_, outer.stopped});
     return finished_;
   }
@@ -110,8 +111,14 @@ class Together final : public Composed<Together> {
     for (Inner& entry : entries_) entry.rewind();
   }
   void seek(Node& node, const Moment& moment) override {
-    for (Inner& entry : entries_)
-      if (!moment.stopped) entry.reach(node, moment.time, moment);
+    for (Inner& entry : entries_) {
+      if (moment.stopped) return;
+      // The longest ones follow an ease beyond their end and back.
+      if (entry.duration() == duration())
+        entry.seek(node, moment);
+      else
+        entry.reach(node, moment.time, moment);
+    }
   }
 
  private:

@@ -5,16 +5,16 @@
 #include "engine/base/EngineThread.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
-#include "engine/scene/Layer.h"
 
 namespace engine {
 
 Director::Director() : timeline_(new Timeline(Object::Static)) {}
 
 void Director::step(double seconds) {
+  const size_t queuedEarlier = queuedFunctionCount();
   if (host_.pollEvents) host_.pollEvents();
   if (!stopped_) {
-    runQueuedFunctions();
+    runQueuedFunctions(queuedEarlier);
     timeline_->advance(seconds);
     switchScene();
     dropLeavers();
@@ -35,7 +35,7 @@ void Director::push(Scene* scene) {
 }
 
 void Director::pop() {
-  if (stack_.size() < 2) return end();
+  if (stack_.size() < 2) return;
   discarded_.push_back(stack_.back());
   stack_.pop_back();
 }
@@ -62,7 +62,7 @@ void Director::switchScene() {
   running_ = next;
   if (!next) return;
   next->onEnter();
-  if (sceneChanged_) sceneChanged_(*next);
+  sceneChanged_(*next);
 }
 
 void Director::dropLeavers() {

@@ -7,8 +7,6 @@
 
 namespace engine {
 
-class Layer;
-
 enum class Key { Back, Menu };
 
 // Keeps the stack of scenes and advances everything, one step at a time.
@@ -30,7 +28,7 @@ class Director {
   void run(Scene* scene) { replace(scene); }
   void replace(Scene* scene);
   void push(Scene* scene);
-  // Popping the only scene ends the run loop.
+  // The only scene stays.
   void pop();
   void popToRoot();
 
@@ -40,7 +38,7 @@ class Director {
   Scene* below() const;
   Scene* root() const;
   // Called with the new scene after every switch.
-  void setSceneChangedHook(std::function<void(Scene&)> hook) { sceneChanged_ = std::move(hook); }
+  void setSceneChangedHook(Callback<Scene&> hook) { sceneChanged_ = std::move(hook); }
 
   Timeline& timeline() const { return *timeline_; }
 
@@ -76,7 +74,7 @@ class Director {
   // Nodes taken out of the tree in this step: a handler may remove its own screen and run to its end.
   std::vector<Ref<Node>> leavers_;
   std::vector<Weak<Layer>> keyListeners_;
-  std::function<void(Scene&)> sceneChanged_;
+  Callback<Scene&> sceneChanged_;
   HostHooks host_;
   Size frameSize_ = kDesignSize;
   bool stopped_ = false, ended_ = false;

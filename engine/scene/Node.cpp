@@ -1,6 +1,7 @@
 #include "engine/scene/Node.h"
 
 #include <algorithm>
+#include <map>
 #include <numbers>
 
 #include "engine/scene/Director.h"
@@ -40,12 +41,14 @@ void Node::add(Node* child, int z, int tag) {
   if (!child || isWithin(*child)) return;
   const Ref<Node> held = child;
   child->remove(KeepRunning);
+  // Its `onExit` may have given it another place, or put this node below it.
+  if (child->parent_ || isWithin(*child)) return;
   child->z_ = z;
   child->tag_ = tag;
   child->parent_ = this;
   child->invalidate();
   insert(held);
-  if (onStage_) child->onEnter();
+  child->enterStage();
 }
 
 void Node::insert(Ref<Node> child) {
@@ -57,11 +60,11 @@ void Node::insert(Ref<Node> child) {
 void Node::remove(Removal removal) {
   if (!parent_) return;
   director().leavers_.push_back(this);
-  const Node* const oldParent = parent_;
+  const unsigned thisRemoval = ++removals_;
   leaveStage();
   if (removal == CleanUp) cleanUp();
-  // `onExit` may have taken the node out itself.
-  if (parent_ != oldParent) return;
+  // A hook that has taken the node out or moved it meanwhile has the last word.
+  if (removals_ != thisRemoval) return enterStage();
   auto& siblings = std::exchange(parent_, nullptr)->children_;
   siblings.erase(std::find(siblings.rbegin(), siblings.rend(), this).base() - 1);
   invalidate();
@@ -101,15 +104,22 @@ void Node::onEnter() {
   onStage_ = true;
   if (touchMode_ != TouchMode::Off) touches().enlist(*this);
   // The hooks may add and remove children, and take this node off the stage again.
-  for (const Ref<Node>& child : std::vector(children_))
-    if (onStage_ && child->parent_ == this && !child->onStage_) child->onEnter();
+  for (const Ref<Node>& child : std::vector(children_)) child->enterStage();
 }
 
 void Node::onExit() {
   onStage_ = false;
   if (touchMode_ != TouchMode::Off) touches().withdraw(*this);
-  for (const Ref<Node>& child : std::vector(children_))
-    if (!onStage_ && child->parent_ == this) child->leaveStage();
+  for (const Ref<Node>& child : std::vector(children_)) {
+    if (child->parent_ != this) continue;
+    child->leaveStage();
+    child->enterStage();  // if a hook has moved it to a parent that stays
+  }
+}
+
+// A node that is moved while its `onExit` runs enters only after that has returned.
+void Node::enterStage() {
+  if (parent_ && parent_->onStage_ && !onStage_ && !leaving_) onEnter();
 }
 
 void Node::leaveStage() {
@@ -144,7 +154,6 @@ void Node::setOpacity(int opacity) { change(opacity_, static_cast<uint8_t>(std::
 void Node::setColor(Color color) { change(color_, color); }
 void Node::setGrey(bool grey) { change(grey_, grey); }
 void Node::setFadeChildren(bool fade) { change(fadeChildren_, fade); }
-void Node::lookChanged() { invalidate(); }
 
 void Node::setScale(float x, float y) {
   change(scaleX_, x);

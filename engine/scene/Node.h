@@ -2,7 +2,6 @@
 
 #include <any>
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -162,7 +161,8 @@ class Node : public Object {
   // Whether a point of the screen lies in the content box, exposed.
   bool isHitAt(Point world) const;
 
-  // Hooks. `onEnter` and `onExit` call the base; `onEnter` does so first.
+  // Hooks. `onEnter` and `onExit` call the base; `onEnter` does so first. They may add, move and remove
+  // any node.
   virtual void onEnter();
   virtual void onExit();
   virtual void update(float seconds) {}
@@ -186,8 +186,6 @@ class Node : public Object {
  protected:
   // For menus, buttons, views, inputs and widget layers: see `touchPriority`.
   void inheritTouchPriority() { inheritsTouchPriority_ = true; }
-  // Changes `version`, for a look that only the derived class knows.
-  void lookChanged();
 
  private:
   friend class Director;
@@ -196,6 +194,7 @@ class Node : public Object {
   struct Notes;
 
   void insert(Ref<Node> child);
+  void enterStage();
   void leaveStage();
   void cleanUp();
   template <class Value>
@@ -223,6 +222,8 @@ class Node : public Object {
   bool positionByAnchor_ = true, grey_ = false, fadeChildren_ = false;
 
   bool onStage_ = false, leaving_ = false;
+  // Lets one removal notice another inside it.
+  unsigned removals_ = 0;
   int tag_ = kNoTag;
   std::unique_ptr<Notes> notes_;
 

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "engine/scene/Node.h"
+#include "engine/scene/Layer.h"
 
 namespace engine {
 
-// The root of all that the screen shows at one time.
-class Scene : public Node {
+// The root of all that the screen shows at one time: the layer that the director runs.
+class Scene : public Layer {
  public:
-  Scene();
   static Ref<Scene> create() { return make<Scene>(); }
-  bool init() override;
 };
 
 }  // namespace engine

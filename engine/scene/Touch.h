@@ -11,8 +11,9 @@ namespace engine {
 
 class Node;
 
-// One finger, the same object from the moment it lands until it lifts or is cancelled. Code may also make
-// one and feed it to a node's own hooks.
+// One finger, the same object from the moment it lands until it lifts or is cancelled. A node that leaves
+// the stage does not hear that end, so it keeps a finger's id or a copy, never its address. Code may also
+// make one and feed it to a node's own hooks.
 struct Touch {
   Touch(int id, Point at) : id(id), location(at), previous(at), start(at) {}
 

@@ -1,8 +1,5 @@
 #include "engine/test/NodeSearch.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
 #include <sstream>
 
 #include "engine/draw/GlyphLabel.h"
@@ -12,11 +9,7 @@
 namespace engine {
 namespace {
 
-// Without its namespaces.
-std::string className(const Node& node) {
-  char* demangled = abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr);
-  const std::string name = demangled ? demangled : typeid(node).name();
-  std::free(demangled);
+std::string withoutNamespaces(const std::string& name) {
   const size_t scope = name.rfind("::", name.find('<'));
   return scope == std::string::npos ? name : name.substr(scope + 2);
 }
@@ -54,7 +47,7 @@ std::optional<std::string> textOf(const Node& node) {
 
 std::string describe(const Node& node) {
   std::ostringstream line;
-  line << className(node);
+  line << withoutNamespaces(classNameOf(node));
   if (const Widget* widget = as<Widget>(&node); widget && !widget->name().empty())
     line << ' ' << widget->name();
   if (node.tag() != Node::kNoTag) line << " tag=" << node.tag();

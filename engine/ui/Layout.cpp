@@ -4,9 +4,8 @@
 
 #include <array>
 #include <optional>
-#include <stdexcept>
 
-#include "engine/base/Files.h"
+#include "engine/base/DamagedFile.h"
 #include "engine/base/Json.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Widgets.h"
@@ -30,15 +29,11 @@ constexpr Range kFontSize{1, 256};
 constexpr Range kAlignment{0, 2};
 constexpr float kMaxOutlineWidth = 32;
 
-struct Damage : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
-
-// The keys of one widget. An absent key gives nothing; one of the wrong form throws `Damage`.
+// The keys of one widget. An absent key gives nothing; one of the wrong form throws `DamagedFile`.
 class Entry {
  public:
   explicit Entry(const rapidjson::Value& value) : value_(value) {
-    if (!value.IsObject()) throw Damage("a widget is no object");
+    if (!value.IsObject()) throw DamagedFile("a widget is no object");
   }
 
   std::string_view text(const char* key) const {
@@ -87,8 +82,8 @@ class Entry {
   [[noreturn]] void refuse(const char* key) const {
     const auto name = value_.FindMember("name");
     const bool named = name != value_.MemberEnd() && name->value.IsString();
-    throw Damage(std::string("wrong \"") + key + "\" in widget \"" + (named ? name->value.GetString() : "") +
-                 "\"");
+    throw DamagedFile(std::string("wrong \"") + key + "\" in widget \"" +
+                      (named ? name->value.GetString() : "") + "\"");
   }
 
  private:
@@ -198,7 +193,8 @@ void readPlace(const Entry& entry, Widget& widget) {
 }
 
 Ref<Widget> readWidget(const Entry& entry, int depth, int& widgetCount) {
-  if (depth > kMaxDepth || ++widgetCount > kMaxWidgets) throw Damage("too many widgets, or nested too deep");
+  if (depth > kMaxDepth || ++widgetCount > kMaxWidgets)
+    throw DamagedFile("too many widgets, or nested too deep");
   const Ref<Widget> widget = widgetOfKind(entry);
   readPlace(entry, *widget);
   widget->setName(entry.text("name"));
@@ -217,12 +213,12 @@ Ref<Widget> readWidget(const Entry& entry, int depth, int& widgetCount) {
 
 Ref<Widget> parseLayout(std::string_view json, std::string_view name) {
   try {
-    if (json.size() > kMaxFileBytes) throw Damage("too large");
+    if (json.size() > kMaxFileBytes) throw DamagedFile("too large");
     rapidjson::Document document;
-    if (const auto fault = parseJson(std::string(json), document)) throw Damage(*fault);
+    if (const auto fault = parseJson(std::string(json), document)) throw DamagedFile(*fault);
     int widgetCount = 0;
     return readWidget(Entry(document), 1, widgetCount);
-  } catch (const Damage& damage) {
+  } catch (const DamagedFile& damage) {
     reportBadFile(name, std::string("damaged layout: ") + damage.what());
     return nullptr;
   }

@@ -34,7 +34,9 @@ Point ScrollView::Drag::speed() const {
   for (size_t age = 1; age < std::min(sampleCount, samples.size()); ++age)
     if (last.time - sampleBefore(age).time <= kSpeedSeconds) first = sampleBefore(age);
   if (last.time <= first.time) return {};
-  return (last.place - first.place) / static_cast<float>(last.time - first.time);
+  // A host hands over the events of a whole frame within microseconds.
+  return (last.place - first.place) /
+         std::max(static_cast<float>(last.time - first.time), 1 / kFramesPerSecond);
 }
 
 ScrollView::ScrollView() {

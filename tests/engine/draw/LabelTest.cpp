@@ -67,8 +67,13 @@ TEST_F(Labels, StandInTheirBoxAsAligned) {
 TEST_F(Labels, FallBackToTheDefaultFont) {
   EXPECT_EQ(measure("Will", "STXINWEI", kSize), widthOf("Will"));
   EXPECT_TRUE(app.log().lines(LogLevel::Warning).empty());
-  write("cut.ttf", files().read(kFont)->substr(0, 1000));
-  for (const char* font : {"missing.ttf", "cut.ttf"}) {
+  const std::string whole = *files().read(kFont);
+  write("cut.ttf", whole.substr(0, 1000));
+  write("half.ttf", whole.substr(0, whole.size() / 2));
+  write("text.ttf", "<html>not found</html>");
+  write("empty.ttf", "");
+  for (const char* font : {"missing.ttf", "cut.ttf", "half.ttf", "text.ttf", "empty.ttf"}) {
+    SCOPED_TRACE(font);
     EXPECT_EQ(measure("Will", font, kSize), widthOf("Will"));
     EXPECT_EQ(Label::create("Will", {.font = font, .size = kSize})->size().width, widthOf("Will"));
     expectOneWarningAbout(font);

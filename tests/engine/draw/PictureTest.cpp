@@ -13,6 +13,13 @@ namespace {
 using PictureSizes = FileFixture;
 using Pictures = FrameFixture;
 
+// The pack's backdrop with a header that claims 65,000 x 65,000 pixels.
+std::string hugeJpeg() {
+  constexpr std::string_view kFrameHeader("\xFF\xC0\x00\x11\x08", 5);
+  std::string jpeg = *files().read("gallery/backdrop.jpg");
+  return jpeg.replace(jpeg.find(kFrameHeader) + kFrameHeader.size(), 4, "\xFD\xE8\xFD\xE8");
+}
+
 TEST(Image, PngKeepsHalfTransparentColours) {
   const Image image(3, 2, {100, 50, 0, 128});
   EXPECT_EQ(Image::decode(image.encodePng())->pixels, image.pixels);
@@ -48,6 +55,17 @@ TEST_F(PictureSizes, AreKnownWithoutARenderer) {
   EXPECT_GT(pictures().get("gallery/backdrop.jpg")->size().width, 0);
 }
 
+TEST_F(PictureSizes, EndAtTheLargestSide) {
+  write("widest.png", Image(kMaxImageSide, 1));
+  EXPECT_TRUE(pictures().get("widest.png"));
+  write("tall.png", Image(1, kMaxImageSide + 1));
+  write("huge.jpg", hugeJpeg());
+  for (const char* name : {"tall.png", "huge.jpg"}) {
+    EXPECT_FALSE(pictures().get(name));
+    expectOneWarningAbout(name);
+  }
+}
+
 TEST_F(PictureSizes, ADownloadedFileReplacesTheCachedOne) {
   const Ref<Picture> packaged = pictures().get("gallery/wine.png");
   EXPECT_EQ(pictures().get("gallery/wine.png"), packaged);
@@ -60,9 +78,11 @@ TEST_F(Pictures, BadFilesGiveNullAndOneWarning) {
   write("cut.png", png.substr(0, png.size() / 2));
   write("cut.jpg", jpeg.substr(0, jpeg.size() / 2));
   write("wide.png", Image(kMaxImageSide + 1, 1));
+  write("huge.jpg", hugeJpeg());
   write("text.png", "<html>not found</html>");
   write("empty.png", "");
-  for (const char* name : {"missing.png", "cut.png", "cut.jpg", "wide.png", "text.png", "empty.png"}) {
+  for (const char* name :
+       {"missing.png", "cut.png", "cut.jpg", "wide.png", "huge.jpg", "text.png", "empty.png"}) {
     SCOPED_TRACE(name);
     EXPECT_FALSE(pictures().get(name));
     EXPECT_FALSE(Sprite::create(name));

@@ -61,8 +61,11 @@ TEST_F(Lifecycle, EventsOfOneStepComeInOrderBeforeQueuedFunctions) {
     sink.key(Key::Back);
     sink.touch(TouchPhase::Ended, finger);
   });
+  app.host().post([&](EventSink&) { runOnEngineThread([&] { game.heard.push_back("answer"); }); });
   app.step();
-  EXPECT_THAT(game.heard, ElementsAre("began", "back", "ended", "queued"));
+  EXPECT_THAT(std::exchange(game.heard, {}), ElementsAre("began", "back", "ended", "queued"));
+  app.step();
+  EXPECT_THAT(game.heard, ElementsAre("answer"));
 }
 
 TEST_F(Lifecycle, TheBackgroundCancelsFingersAndHoldsEverythingElseBack) {

@@ -78,6 +78,12 @@ TEST_F(SoundDevice, PlaysNewMusicAlthoughTheOldWasPaused) {
   EXPECT_TRUE(hasSounded());
 }
 
+TEST_F(SoundDevice, PlaysMp3Music) {
+  sound().playMusic("sound_android/login.mp3", true);
+  ASSERT_TRUE(sound().isMusicPlaying());
+  app.runUntil(hasSounded);
+}
+
 TEST_F(SoundDevice, RefusesADamagedFile) {
   files().write("cut.ogg", files().read(kChime)->substr(0, 100));
   EXPECT_EQ(sound().playEffect("cut.ogg"), Sound::kNoEffect);

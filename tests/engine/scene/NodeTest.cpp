@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -115,6 +117,32 @@ TEST(Scenes, TheStackChangesAtOnceAndOnlyTheLastTopEnters) {
                                 "enter city", "changed"));
 }
 
+TEST(Scenes, OnePopTooManyLeavesTheLastScene) {
+  TestApp app;
+  app.run(Scene::create());
+  Scene* const city = director().running();
+  director().push(Scene::create());
+  app.step();
+  director().pop();
+  director().pop();
+  app.step();
+  EXPECT_EQ(director().running(), city);
+  EXPECT_FALSE(director().hasEnded());
+}
+
+TEST(Scenes, WhatAHookAsksForIsTheNextSwitch) {
+  std::vector<std::string> told;
+  TestApp app;
+  director().setSceneChangedHook([&told, name = std::string("the login screen, by a long name")](Scene&) {
+    director().setSceneChangedHook({});
+    director().replace(make<Telling>(name, &told));
+  });
+  app.run(make<Telling>("boot", &told));
+  EXPECT_THAT(std::exchange(told, {}), ElementsAre("enter boot"));
+  app.step();
+  EXPECT_THAT(told, ElementsAre("exit boot", testing::StartsWith("enter the login")));
+}
+
 TEST(Node, ALayerIsPlacedByItsCornerAndGrowsAboutItsCentre) {
   TestApp app;
   EXPECT_EQ(construct<Layer>()->size(), Size());
@@ -187,6 +215,58 @@ TEST(Node, ActionsSurviveAChangeOfParentButNotARemoval) {
   from->add(node);
   app.advance(0.5);
   EXPECT_NEAR(node->position().x, 30, 1e-3);
+}
+
+// Calls `meddle` from its hooks, at every point where a screen may act.
+struct Meddler : Node {
+  void onEnter() override {
+    EXPECT_FALSE(std::exchange(entered, true));
+    Node::onEnter();
+    meddle();
+  }
+  void onExit() override {
+    meddle();
+    EXPECT_TRUE(std::exchange(entered, false));
+    Node::onExit();
+    meddle();
+  }
+  std::function<void()> meddle;
+  bool entered = false;
+};
+
+TEST(Node, HooksMayMoveAndRemoveAnyNodeAndTheTreeStaysWhole) {
+  constexpr int kNodes = 6, kRounds = 3000, kChangesARound = 4;
+  TestApp app;
+  app.run(Scene::create());
+  Scene& scene = *director().running();
+  std::vector<Ref<Node>> nodes;
+  std::mt19937 random(1);
+  int changesLeft = 0;
+  const auto change = [&] {
+    if (changesLeft == 0 || random() % 2 == 0) return;
+    --changesLeft;
+    Node *const node = nodes[random() % kNodes], *const other = nodes[random() % kNodes];
+    const auto choice = random() % 4;
+    if (choice == 0) return node->remove();
+    (choice == 1 ? &scene : other)->add(node);
+  };
+  for (int i = 0; i < kNodes; ++i) as<Meddler>(nodes.emplace_back(make<Meddler>()))->meddle = change;
+
+  const auto timesListed = [](const Node& parent, const Node* node) {
+    return std::count(parent.children().begin(), parent.children().end(), node);
+  };
+  for (int round = 0; round < kRounds && !testing::Test::HasFailure(); ++round) {
+    SCOPED_TRACE(round);
+    changesLeft = kChangesARound;
+    change();
+    for (const Ref<Node>& node : nodes) {
+      EXPECT_EQ(node->isOnStage(), node->isWithin(scene));
+      EXPECT_EQ(timesListed(scene, node), node->parent() == &scene);
+      for (const Ref<Node>& other : nodes) EXPECT_EQ(timesListed(*other, node), node->parent() == other);
+    }
+  }
+  changesLeft = 0;
+  for (const Ref<Node>& node : nodes) node->remove();
 }
 
 }  // namespace

@@ -186,6 +186,26 @@ TEST_F(Actions, EasesStartAndEndExactlyAndReverseToTheirMirror) {
   }
 }
 
+TEST_F(Actions, AnEaseThatOvershootsCarriesAllOfATogetherAndCallsOnce) {
+  node->run(act::backOut(act::together{act::moveBy(1, {100, 0}), act::scaleTo(1, 2)}));
+  app.advance(0.6);
+  EXPECT_GT(node->position().x, 105);
+  EXPECT_GT(node->scaleX(), 2.05);
+  app.advance(0.4);
+  EXPECT_EQ(node->position().x, 100);
+
+  node->run(act::elasticIn(0.3, act::seq{counted(), act::moveBy(1, {100, 0})}));
+  app.step(0.25);
+  app.advance(1);
+  EXPECT_EQ(runs, 1);
+}
+
+TEST_F(Actions, AnEmptyFunctionIsPassedBy) {
+  node->run(act::seq{act::call(std::function<void()>()), counted()});
+  app.step();
+  EXPECT_EQ(runs, 1);
+}
+
 TEST_F(Actions, EachEndsOnItsValue) {
   node->setSize({100, 10});
   node->setRotation(350);

@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/draw/Painter.h"
 #include "engine/ui/TableView.h"
 #include "tests/engine/ui/Stage.h"
@@ -44,6 +45,20 @@ TEST_F(Scrolling, AFlingGlidesToRestAndATapStopsIt) {
   app.lift();
   app.advance(1);
   EXPECT_EQ(y(), caught);
+}
+
+TEST_F(Scrolling, ANudgeWhoseEventsArriveTogetherIsNoWildFling) {
+  app.press({200, 200});
+  app.advance(0.5);
+  app.host().post([](EventSink& sink) {
+    for (const int height : {215, 218}) {
+      const Finger finger[] = {{0, {200, height}}};
+      sink.touch(height == 215 ? TouchPhase::Moved : TouchPhase::Ended, finger);
+      engine::clock().advance(20e-6);
+    }
+  });
+  app.advance(5);
+  EXPECT_NEAR(y(), -1000, 100);
 }
 
 TEST_F(Scrolling, BeyondAnEndItFollowsAtHalfSpeedAndSpringsBack) {

@@ -1,4 +1,4 @@
-// How the readers of skeletons and maps give up on a file.
+// How the readers of layouts, skeletons and maps give up on a file.
 #pragma once
 
 #include <stdexcept>
