@@ -74,6 +74,23 @@ TEST(References, ANodeThatRemovesItselfAndItsSceneFinishesItsCall) {
   }
 }
 
+TEST(References, WhatIsNoNodeIsHeldWhileItsTimerOrObserverRuns) {
+  TestApp app;
+  Ref<Object> owned;
+  int finished = 0;
+  const auto dropIt = [&] {
+    const Weak<Object> weak = std::exchange(owned, nullptr);
+    if (weak) ++finished;
+  };
+  owned = construct<Object>();
+  director().timeline().schedule(owned, "drop", 0, dropIt);
+  app.advance(1);
+  owned = construct<Object>();
+  notices().observe(owned, "drop", dropIt);
+  notices().post("drop");
+  EXPECT_EQ(finished, 2);
+}
+
 struct Telling : Scene {
   bool init(std::string name, std::vector<std::string>* told) {
     name_ = std::move(name);
@@ -115,6 +132,19 @@ TEST(Scenes, TheStackChangesAtOnceAndOnlyTheLastTopEnters) {
   EXPECT_EQ(ticks, 2);
   EXPECT_THAT(told, ElementsAre("enter city", "exit city", "enter fight", "changed", "exit fight",
                                 "enter city", "changed"));
+}
+
+TEST(Scenes, AReplacedOneLosesItsTimersAndActionsEvenIfItRunsAgain) {
+  TestApp app;
+  const Ref<Node> node = Node::create();
+  app.show(node);
+  const Ref<Scene> kept = director().running();
+  node->once("late", 1, [] { FAIL(); });
+  node->run(act::moveBy(1, {10, 0}));
+  app.run(Scene::create());
+  app.run(kept);
+  app.advance(2);
+  EXPECT_EQ(node->position(), Point());
 }
 
 TEST(Scenes, OnePopTooManyLeavesTheLastScene) {
