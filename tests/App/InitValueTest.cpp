@@ -1,6 +1,7 @@
 #include "Classes/App/InitValue.h"
 
 #include "Classes/Layers/Common/LoadingProgerssBar.h"
+#include "Classes/Layers/Common/NoTouchLayer_Image.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Format.h"
 #include "tests/support/TestGame.h"
@@ -52,6 +53,22 @@ TEST(InitValue, OpensTheMainSceneWithoutWaitingForTheRankings) {
   EXPECT_GT(GetPlayer()->GetAttribute(PDT_PHYSICAL), 0);
   EXPECT_THAT(game.peer().requests(), SizeIs(kFetchGroupCount));
   EXPECT_THAT(game.warnings(), IsEmpty());
+}
+
+TEST(InitValue, KeepsTheAnnouncementsAndAWaitingLadderAward) {
+  FetchingGame game({"reply GetCanPvPLadderAward Error: ERR_OK Time: 77",
+                     "reply GetActivityData ActivityInfos { ImagePath: 'a.png' ActivityResposeUI: 1 }"});
+  EXPECT_TRUE(global().canTakeLadderAward);
+  EXPECT_EQ(GetPlayer()->GetActivityCount(), 1);
+}
+
+TEST(InitValue, HidesTheWaitingOverlayOnlyWhileItIsShown) {
+  FetchingGame game({"delay GetCityInfo 1"});
+  ASSERT_GT(global().waitingCount(), 0);
+  EXPECT_EQ(game.find<NoTouchLayer_Image>(), nullptr);
+  game.advance(2);
+  GetPlayer()->RequestAttribute(false);
+  EXPECT_NE(game.find<NoTouchLayer_Image>(), nullptr);
 }
 
 TEST(InitValue, AsksAgainForWhatFailedAndOnlyForThat) {

@@ -68,6 +68,20 @@ TEST(PlayerAttributes, ExperienceTurnsIntoLevels) {
   EXPECT_EQ(me().level(), 1);
 }
 
+TEST(PlayerAttributes, TheScreensThatAreToldSeeTheNewValue) {
+  SmallGame game;
+  std::string told;
+  const auto listener = [&](const char* name) {
+    return [&, name] { told += formatText("%s %d, ", name, me().level()); };
+  };
+  screens().rereadActivityStates = listener("activities");
+  screens().refreshBuildingFrame = listener("frame");
+  screens().refreshBuildList = listener("list");
+  me().SetAttribute(PDT_LEVEL, 2, false);
+  me().SetAttribute(PDT_GOLD, 5, false);
+  EXPECT_EQ(told, "activities 2, frame 2, list 2, frame 2, list 2, ");
+}
+
 TEST(PlayerAttributes, ActionPointsComeBackWithTime) {
   SmallGame game;
   const struct {

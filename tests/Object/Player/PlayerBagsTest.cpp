@@ -142,6 +142,13 @@ TEST(PlayerBags, OnlyAStaleBagIsFetchedAndABadReplyLeavesItAlone) {
   }
   EXPECT_EQ(runs, 4);
   EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_NOT_LOGIN));
+
+  // A screen that waits for its bag gets it even after the time-out.
+  game.peer().command("delay GetBagInfo 12");
+  me().getBagItems(CARRY, [&] { ++runs; });
+  game.advance(13);
+  EXPECT_EQ(runs, 5);
+  EXPECT_FALSE(me().NeedUpdateBag(CARRY));
 }
 
 TEST(PlayerBags, AnAwardIsCheckedForRoom) {
@@ -190,7 +197,8 @@ TEST(PlayerBags, AGiftNeedsLevelAndRoom) {
 TEST(PlayerBags, AnOpenedGiftIsTakenFromWhereItNowLies) {
   SmallGame game;
   game.given({"item CARRY 200 2", "item CARRY 100 1", "attribute PDT_PHYSICAL 45"});
-  std::vector<int> shown;
+  std::vector<int> shown, offered;
+  screens().offerShare = [&](int itemId) { offered.push_back(itemId); };
   screens().showAward = [&](const AwardList& list, int priority, int z) {
     shown = {list.itemlist_size(), priority, z};
   };
@@ -206,6 +214,7 @@ TEST(PlayerBags, AnOpenedGiftIsTakenFromWhereItNowLies) {
   EXPECT_EQ(me().GetAttribute(PDT_PHYSICAL), 75);
   EXPECT_EQ(me().GetAttribute(PDT_WOOD), 0);
   EXPECT_THAT(shown, ElementsAre(3, -7710, 10000));
+  EXPECT_THAT(offered, testing::Contains(SmallGame::kSword));
   EXPECT_THAT(game.takeToasts(), ElementsAre(TableHelper::GetLocalString("useitemsucess")));
 }
 

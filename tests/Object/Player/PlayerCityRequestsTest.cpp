@@ -300,6 +300,25 @@ TEST_F(CityRequests, AnEnhancementWithoutALevelKeepsTheOldOneAndAsksAgain) {
   EXPECT_THAT(game.peer().requests("GetBagInfo"), ElementsAre("typemask: 4"));
 }
 
+TEST_F(CityRequests, ARefusedGuardFromTheFieldIsRelieved) {
+  game.peer().command("refuse CityGuard ERR_UNKNOWN");
+  me().CityGuard(keyOf(BT_TOWER), HEROUSED, 0);
+  me().SetBagItemExData(HEROUSED, 0, HEDT_DEFENCE, own(BT_TOWER).createid());
+  ASSERT_NE(game.differences(), "");
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(CityRequests, TheBarShowsTheSilverOfARefusedEnhancementAgain) {
+  const int silver = me().GetAttribute(PDT_MONEY);
+  int shown = 0;
+  screens().refreshResourceBar = [&] { shown = me().GetAttribute(PDT_MONEY); };
+  game.peer().command("refuse EquipEnhance ERR_UNKNOWN");
+  enhance(building);
+  game.settle();
+  EXPECT_EQ(shown, silver);
+}
+
 TEST_F(CityRequests, AFailedFetchKeepsTheCity) {
   for (const char* fault : {"refuse GetCityInfo ERR_UNKNOWN", "reply GetCityInfo Error: ERR_OK"}) {
     game.peer().command(fault);

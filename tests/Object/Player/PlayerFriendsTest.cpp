@@ -67,6 +67,11 @@ TEST_F(Friends, FriendsLendTheirHeroesBeforeStrangersAndTheStrongerFirst) {
   EXPECT_THAT(idsOf(player.getFightFriends()), ElementsAre(3, 2, 12, 11, 10));
   for (int position : {5, -1, 1}) player.DeleteFightFriend(position);
   EXPECT_THAT(idsOf(player.getFightFriends()), ElementsAre(3, 12, 11, 10));
+
+  player.DeleteFriend(3);
+  game.peer().pushChange(game.peer().player(), FriendChanged);
+  game.settle();
+  EXPECT_THAT(idsOf(player.getFightFriends()), ElementsAre(12, 3, 11, 10));
 }
 
 TEST_F(Friends, EachBuildingOfAFriendIsCollectedOnceADay) {

@@ -1,3 +1,4 @@
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Object/Player/HeroValues.h"
 #include "tests/Object/Player/SmallGame.h"
 
@@ -54,12 +55,15 @@ TEST(PlayerLineup, HeroesMoveBeforeTheServerAnswers) {
   SmallGame game;
   game.given({"attribute PDT_LEVEL 3", "bag HEROUSED 4 12", "hero 1001 1 0 0", "hero 1002 1", "hero 1003 1",
               "hero 1004 1"});
+  NoticeCount guideCloses(notice::kGuideClose);
   ASSERT_TRUE(me().Up_Hero(0, 1, 2));
   ASSERT_TRUE(me().Up_Hero(1, 2, 3));
   // Another evolution of the same hero may take his place.
   ASSERT_TRUE(me().Up_Hero(2, 0, 0));
   EXPECT_EQ(slotsOf(HEROUSED), "0:1004 1:1002 2:1003");
   EXPECT_EQ(slotsOf(HERO), "2:1001");
+  // The guide waits for a new place to be taken.
+  EXPECT_EQ(guideCloses.take(), 2);
 
   ASSERT_TRUE(me().Swap_Hero(0, 1, 2));
   ASSERT_TRUE(me().Swap_Hero(2, 2, 0));
