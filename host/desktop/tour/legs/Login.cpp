@@ -22,7 +22,8 @@ namespace {
 using namespace engine;
 using namespace game;
 
-const Credentials kLongestAccount{"zhuge_kongming_of_longzhong@example.com", "three-visits-to-the-thatched-hut"};
+const Credentials kLongestAccount{"zhuge_kongming_of_longzhong@example.com",
+                                  "three-visits-to-the-thatched-hut"};
 const Credentials kShortestAccount{"a", "1"};
 constexpr char kLongestName[] = "常山赵子龙也";
 constexpr char kShortestName[] = "云";
@@ -89,7 +90,14 @@ void registerAccount(Tour& tour) {
   tour.stop("register-agreement", "用户协议");
   open(tour, "同意");
   tour.tapText("注册");
-  await<LogonAccountLayer>(tour);
+  // A server elsewhere knows the account from the tour before.
+  const auto isKnown = [&] { return !tour.loopbackServer() && tour.withText("账号已被注册"); };
+  tour.runUntil([&] { return isKnown() || tour.find<LogonAccountLayer>(); }, "the registration");
+  if (isKnown()) {
+    awaitGone<LogLayer>(tour);
+    open(tour, "返回");
+    writeAccount(tour, "输入", kLongestAccount);
+  }
   tour.stop("account-longest", "账号登录");
 }
 
