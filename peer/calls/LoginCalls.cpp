@@ -66,7 +66,7 @@ ErrorCodes LoginCalls::byChannel(const char* channel, Text id) {
 }
 
 ErrorCodes LoginCalls::checkName(Text name) {
-  if (name.empty()) return ERR_EMPTY_NAME;
+  if (name.find_first_not_of(' ') == std::string::npos) return ERR_EMPTY_NAME;
   if (world().findPlayer(name)) return ERR_NAME_IN_USE;
   if (game::calculateUtf8StringLength(name.c_str()) > kLongestName) return ERR_CHAR_NAME_LENGTH_ERR;
   return game::IsHaveIllegalChar(name) ? ERR_STRING_HAVE_ILLEGAL_CHAR : ERR_OK;

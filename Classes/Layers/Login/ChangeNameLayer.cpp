@@ -53,9 +53,10 @@ bool ChangeNameLayer::init(int priority) {
   addShade(*this);
   hint_ = rows_.add(kHint, {.tag = kHintTag});
   error_ = rows_.add<Label>(kError, {.tag = kErrorTag});
-  error_->setVisible(false);
+  setErrorShown(false);
   plainError_ = error_->text();
   nameBox_ = rows_.add<EditBox>(kNameBox, {.tag = kNameBoxTag, .priority = priority - 1});
+  nameBox_->onChanged([this] { setErrorShown(false); });
   const auto goldSign = rows_.add(kGoldSign, rows_.add(kPriceGround));
   rows_.add(kPrice, goldSign, {.text = std::to_string(kPriceInGold)});
   rows_.add(kOk, menu_, {.onTap = [this] { onOk(); }});
@@ -89,8 +90,12 @@ void ChangeNameLayer::showError(int error) {
     error_->setText(TableHelper::GetLocalDictUtf8Content(kTextNameInUse));
   else
     error_->setText(IsEmptyString(text) ? plainError_ : text);
-  error_->setVisible(true);
-  hint_->setVisible(false);
+  setErrorShown(true);
+}
+
+void ChangeNameLayer::setErrorShown(bool shown) {
+  error_->setVisible(shown);
+  hint_->setVisible(!shown);
 }
 
 }  // namespace game

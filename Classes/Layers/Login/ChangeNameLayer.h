@@ -18,6 +18,8 @@ class ChangeNameLayer : public MenuBaseLayer {
   engine::Ref<engine::Node> initBK() override;
   void onSetCharacterNameResult(int error);
   void showError(int error);
+  // The error takes the place of the hint.
+  void setErrorShown(bool shown);
 
   engine::Ref<engine::EditBox> nameBox_;
   engine::Ref<engine::Label> error_;

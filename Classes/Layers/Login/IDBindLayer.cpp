@@ -28,6 +28,7 @@ enum Row {
 };
 enum Tag { kUserNameTag = 0, kPasswordTag = 1, kMessageTag = 2 };
 constexpr char kHiddenPassword[] = "••••••••";
+constexpr Color kBoundColor{44, 122, 38};
 
 }  // namespace
 
@@ -43,6 +44,8 @@ bool IDBindLayer::init(int priority) {
   form_ = AccountForm(rows_, kUserNameBox, kPasswordBox, this, priority - 1);
   form_.userName->setTag(kUserNameTag);
   form_.password->setTag(kPasswordTag);
+  for (const auto& box : {form_.userName, form_.password})
+    box->onChanged([this] { message_->setVisible(false); });
   addButtons();
 
   if (global().userName.empty()) {
@@ -89,8 +92,12 @@ void IDBindLayer::showMessage(const char* text) {
 }
 
 void IDBindLayer::RefreshButtonStateForBindSuccess() {
-  for (const auto& node : {notBoundNotice_, registerButton_, bindButton_, cancelButton_}) node->setVisible(false);
+  for (const auto& node : {notBoundNotice_, registerButton_, bindButton_, cancelButton_})
+    node->setVisible(false);
   closeButton_->setVisible(true);
+  TextStyle goodNews = message_->style();
+  goodNews.color = kBoundColor;
+  message_->setStyle(goodNews);
   form_.userName->setEnabled(false);
   form_.password->setEnabled(false);
   form_.password->setPlaceholder(kHiddenPassword);

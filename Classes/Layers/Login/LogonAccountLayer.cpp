@@ -51,7 +51,9 @@ void LogonAccountLayer::ControlButtonCallBackRegister() { LogonBaseLayer::showRe
 
 void LogonAccountLayer::ControlButtonCallBackGoBack() { LogonBaseLayer::showLogonLayer(); }
 
-void LogonAccountLayer::showFailure(const char* text) { ShowErrMsgBox(text, this, LogonBaseLayer::kBoxPriority); }
+void LogonAccountLayer::showFailure(const char* text) {
+  ShowErrMsgBox(text, this, LogonBaseLayer::kBoxPriority);
+}
 
 void LogonAccountLayer::ControlButtonCallBackLogin() {
   const Credentials typed = form_.typed();
@@ -69,20 +71,16 @@ void LogonAccountLayer::update(float) {
       return global().setState(ESS_ACCOUNT_LOGIN);
     case ESS_ACCOUNT_LOGIN:
       global().setState(ESS_WAIT_ACCOUNT_LOGIN);
-      return global().LoginByUserNamePwd(guard(this, std::bind_front(&LogonAccountLayer::onLoginResult, this)));
+      return global().LoginByUserNamePwd(
+          guard(this, std::bind_front(&LogonAccountLayer::onLoginResult, this)));
     case ESS_ACCOUNT_LOGGED_IN:
       global().saveLastLoginStyle(kLoginByAccount);
       global().saveLastLoginAccountAndpwd();
       return requestUserInfo(kOwnPlatform);
     case ESS_ACCOUNT_LOGIN_FAILED:
-    case ESS_USER_INFO_FAILED:
       return global().setState(ESS_START);
-    case ESS_USER_INFO_RECEIVED:
-      return enterGame();
-    case ESS_INTRODUCTION:
-      return enterIntroduction();
     default:
-      return;
+      return updateAfterUserInfo();
   }
 }
 

@@ -81,14 +81,8 @@ void LogonLayer::updateLoginByDevice() {
     case ESS_DEVICE_LOGGED_IN:
       global().saveLastLoginStyle(kLoginByDevice);
       return requestUserInfo(kOwnPlatform);
-    case ESS_USER_INFO_FAILED:
-      return global().setState(ESS_START);
-    case ESS_USER_INFO_RECEIVED:
-      return enterGame();
-    case ESS_INTRODUCTION:
-      return enterIntroduction();
     default:
-      return;
+      return updateAfterUserInfo();
   }
 }
 
@@ -132,10 +126,10 @@ void LogonLayer::updateLoginUCByAccount() {
       global().saveLastLoginStyle(kLoginByDevice);
       return requestUserInfo(kChannelPlatform);
     case ESS_USER_INFO_RECEIVED:
-      enterGame();
+      updateAfterUserInfo();
       return AndroidInterface::getInstane()->showFloatButton();
     case ESS_INTRODUCTION:
-      return enterIntroduction();
+      return updateAfterUserInfo();
     default:
       return;
   }

@@ -23,7 +23,7 @@ constexpr float kSettingsDepth = 260;
 constexpr Point kColumnCorner{120, 70};
 constexpr Size kColumnSize{240, 200};
 constexpr float kColumnShift = 200;
-constexpr Color kDisabledTint{150, 150, 150};
+constexpr int kDisabledOpacity = 110;
 // A page's button has the place of its number.
 constexpr float kColumnPlaces = 4;
 constexpr std::pair<Row, MenuCreator::MenuType> kPageButtons[] = {
@@ -65,7 +65,8 @@ Ref<Node> MenuLayer::init91Button() {
     button->setPosition(topLeftInColumn(button->size(), static_cast<float>(page)));
     if (MenuCreator::hasPage(page)) continue;
     button->setEnabled(false);
-    button->setColor(kDisabledTint);
+    button->setFadeChildren(true);
+    button->setOpacity(kDisabledOpacity);
   }
   return column;
 }

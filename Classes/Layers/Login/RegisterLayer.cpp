@@ -19,8 +19,8 @@ enum Row {
   kAgreeItemPlace = 35,
   kRegisterButton = 396,
   kBackButton = 397,
-  kUserNameCaption = 10414,
-  kPasswordCaption = 10415,
+  kUserNameMark = 10414,
+  kPasswordMark = 10415,
 };
 
 enum AgreeItemIndex { kUnticked = 0, kTicked = 1 };
@@ -41,7 +41,7 @@ bool RegisterLayer::init(int priority) {
   const auto panel = addForm(LogonBaseLayer::kControlPriority);
   for (const int button : {kRegisterButton, kBackButton})
     rows_.add(button, panel, {.priority = LogonBaseLayer::kControlPriority});
-  rows_.addAll({kUserNameCaption, kPasswordCaption}, panel);
+  rows_.addAll({kUserNameMark, kPasswordMark}, panel);
   addAgreeItem();
   rows_.add(kAgreementButton);
   everyFrame();

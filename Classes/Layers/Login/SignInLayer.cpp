@@ -40,9 +40,10 @@ void SignInLayer::createMenuSelectServer(MenuItem* item, float nameRise) {
   item->setHandler([this] { onClickDownServerList(); });
   menu->add(item, 0, kServerItemTag);
 
-  const auto name = Label::create(
-      global().serverName,
-      {.font = getDefaultFont(), .size = kServerFontSize, .outline = kServerOutline, .hAlign = HAlign::Center});
+  const auto name = Label::create(global().serverName, {.font = getDefaultFont(),
+                                                        .size = kServerFontSize,
+                                                        .outline = kServerOutline,
+                                                        .hAlign = HAlign::Center});
   name->setPosition(item->size().center() + Point(0, nameRise));
   shrinkToFit(*name, item->size().width - kServerNameMargins);
   item->add(name, 0, kServerNameTag);
@@ -62,6 +63,19 @@ void SignInLayer::onGetUserInfoResult(const UserInfoMsg& reply) {
   }
   GetPlayer()->InitUserInfo(reply);
   global().setState(ESS_USER_INFO_RECEIVED);
+}
+
+void SignInLayer::updateAfterUserInfo() {
+  switch (global().state()) {
+    case ESS_USER_INFO_FAILED:
+      return global().setState(ESS_START);
+    case ESS_USER_INFO_RECEIVED:
+      return enterGame();
+    case ESS_INTRODUCTION:
+      return enterIntroduction();
+    default:
+      return;
+  }
 }
 
 void SignInLayer::enterGame() {

@@ -8,8 +8,8 @@ class UserInfoMsg;
 namespace game {
 
 // What the start screen and the account screen have in common: the button that names the chosen server, and
-// the way from an accepted sign-in into the game. Buttons and replies set the scene state; a screen's `update`
-// takes the step that it asks for.
+// the way from an accepted sign-in into the game. Buttons and replies set the scene state; a screen's
+// `update` takes the step that it asks for.
 class SignInLayer : public engine::Layer {
  public:
   void onEnter() override;
@@ -23,9 +23,8 @@ class SignInLayer : public engine::Layer {
   void createMenuSelectServer(engine::MenuItem* item, float nameRise);
 
   void requestUserInfo(Platform platform);
-  // A new player's way leads through one more state, to `enterIntroduction`.
-  void enterGame();
-  void enterIntroduction();
+  // The steps that follow the answer to that request; nothing in any other state.
+  void updateAfterUserInfo();
 
   virtual void onClickDownServerList() = 0;
   virtual void showFailure(const char* text) = 0;
@@ -34,6 +33,9 @@ class SignInLayer : public engine::Layer {
 
  private:
   void onGetUserInfoResult(const UserInfoMsg& reply);
+  // A new player's way leads through one more state, to `enterIntroduction`.
+  void enterGame();
+  void enterIntroduction();
 };
 
 }  // namespace game

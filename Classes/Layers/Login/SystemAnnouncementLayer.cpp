@@ -25,6 +25,7 @@ constexpr Point kTitleTop{227, 449};
 constexpr int kTextTitle = 1817;
 constexpr Point kTitleTextPlace{185, 32};
 constexpr float kTitleFontSize = 40;
+constexpr Color kTitleColor{255, 223, 140};
 constexpr Outline kTitleOutline{{187, 73, 26}, 3};
 
 constexpr char kClosePicture[] = "iphone/ui/layers/CommonRes/close.png";
@@ -59,9 +60,12 @@ void SystemAnnouncementLayer::addTitle() {
   plaque->setPosition(kTitleTop);
   frame_->add(plaque);
 
-  const auto title = Label::create(
-      TableHelper::GetLocalDictUtf8Content(kTextTitle),
-      {.font = getDefaultFont(), .size = kTitleFontSize, .outline = kTitleOutline, .hAlign = HAlign::Center});
+  const auto title =
+      Label::create(TableHelper::GetLocalDictUtf8Content(kTextTitle), {.font = getDefaultFont(),
+                                                                       .size = kTitleFontSize,
+                                                                       .color = kTitleColor,
+                                                                       .outline = kTitleOutline,
+                                                                       .hAlign = HAlign::Center});
   title->setPosition(kTitleTextPlace);
   plaque->add(title);
 }

@@ -1,6 +1,6 @@
 """Pictures that the shared dialogs, pop-ups and the web window name in their code."""
 
-from art import widgets
+from art import Drawing, widgets
 from packer import picture
 
 for ending, pressed in (("", False), ("2", True)):
@@ -13,4 +13,4 @@ picture("ui/layers/HomeLayer/HouseFavOpen.png", widgets.check_box(True).fitted(4
 picture("ui/layers/HomeLayer/HouseFavClose.png", widgets.check_box(False).fitted(44, 44))
 picture("CommonRes/notice.png", widgets.strip(720, 44))
 picture("iphone/ui/layers/CommonRes/bk.png", widgets.panel(96, 96))
-picture("iphone/ui/layers/HomeLayer/home_title.png", widgets.plaque(370, 66))
+picture("iphone/ui/layers/HomeLayer/home_title.png", Drawing(370, 66, widgets.plaque(260, 66).at(55, 0)))

@@ -1,6 +1,7 @@
 """The small pictures of the server list, the naming screen and the system menu."""
 
-from art import CREAM, GOLD, INK, Drawing, circle, group, label, line, paint, path, radial, rect, scenery, widgets
+from art import (CREAM, GOLD, INK, Drawing, circle, group, kit, label, line, paint, path, radial, rect, scenery,
+                 widgets)
 from art.busts import bust
 from art.looks import look
 from art.weapons import rod
@@ -43,3 +44,13 @@ picture(f"{NAMING}/chosen.png", Drawing(CARD_WIDTH + 56, CARD_HEIGHT + 56,
 picture(f"{MENU}/bound.png", tick(36))
 picture(f"{MENU}/adviser.png", Drawing(160, 190, group(bust(look("scholar goatee robe in-teal", SHU)), x=80, y=112,
                                                        scale=1.15)))
+
+
+def menu_entry(icon, ground):
+    """A line of the system menu's list; its word stands in the middle."""
+    return ground(240, 44).plus(kit(icon).fitted(42, 42).at(12, 1), line("M214 14 l8 8 l-8 8", "#94601F", 3))
+
+
+for name, icon in (("help", "item-book"), ("heroes", "item-helm"), ("account", "item-key"), ("arms", "item-sword")):
+    picture(f"{MENU}/{name}.png", menu_entry(icon, widgets.row))
+    picture(f"{MENU}/{name}_down.png", menu_entry(icon, widgets.inset))

@@ -83,6 +83,8 @@ void chooseServer(Tour& tour) {
 void registerAccount(Tour& tour) {
   open(tour, "注册");
   tour.stop("register", "注册账号");
+  writeAccount(tour, "设置", kShortestAccount);
+  tour.stop("register-shortest", "注册账号");
   writeAccount(tour, "设置", kLongestAccount);
   tour.tapNode(tour.find<ToggleItem>());
   tour.stop("register-longest", "注册账号");
@@ -105,6 +107,8 @@ void nameCharacter(Tour& tour) {
   tour.stop("name", "创建主公");
   tour.tapText("随机");
   tour.stop("name-random", "创建主公");
+  write(tour, "请输入名字", kShortestName);
+  tour.stop("name-shortest", "创建主公");
   write(tour, "请输入名字", std::string(kLongestName) + "哉");
   open(tour, "踏入乱世");
   tour.stop("name-too-long", [&] { return tour.find<LogLayer>() != nullptr; });
@@ -157,6 +161,7 @@ void walkSystemMenu(Tour& tour) {
   open(tour, "改名");
   tour.stop("menu-rename", "修改名号");
   write(tour, "请输入新名字", kLongestName);
+  tour.stop("menu-rename-longest", "修改名号");
   open(tour, "确定");
   tour.stop("menu-rename-same", [&] { return tour.find<LogLayer>() != nullptr; });
   awaitGone<LogLayer>(tour);
@@ -164,6 +169,7 @@ void walkSystemMenu(Tour& tour) {
   open(tour, "确定");
   tour.stop("menu-rename-refused", "这个名字已有人使用，请换一个");
   write(tour, "请输入新名字", kShortestName);
+  tour.stop("menu-rename-shortest", "修改名号");
   open(tour, "确定");
   tour.stop("menu-shortest-name", kShortestName);
 
@@ -192,8 +198,10 @@ void bindAccount(Tour& tour) {
   writeAccount(tour, "输入", kLongestAccount);
   tour.stop("bind-longest", "绑定");
   open(tour, "注册");
+  writeAccount(tour, "设置", kLongestAccount);
+  tour.stop("bind-register-longest", "注册账号");
   writeAccount(tour, "设置", kShortestAccount);
-  tour.stop("bind-register", "注册账号");
+  tour.stop("bind-register-shortest", "注册账号");
   tour.tapText("确定");
   tour.stop("bind-question", "注册成功！是否立即绑定这个账号？");
   tour.tapText("确定");

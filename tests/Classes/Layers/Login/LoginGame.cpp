@@ -69,6 +69,13 @@ void LoginGame::leaveAndReturn() {
   advance(1);
 }
 
+void LoginGame::bootAgainAfterKickOff() {
+  peer().command("kick");
+  runUntil([] { return global().booting; }, "the new boot");
+  boot();
+  step();
+}
+
 std::vector<std::string> LoginGame::signInCalls() {
   std::vector<std::string> calls;
   for (const peer::Request& request : peer().requests()) {

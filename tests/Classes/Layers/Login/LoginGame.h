@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The whole game on its login screen, with the moves that the scripts share. The server knows `kAccount`, which
-// plays the scenario's lord, as does whoever signs in first.
+// The whole game on its login screen, with the moves that the scripts share. The server knows `kAccount`,
+// which plays the scenario's lord, as does whoever signs in first.
 class LoginGame : public BootedGame {
  public:
   static inline const Credentials kAccount{"xuande", "peach-garden-oath"};
@@ -29,6 +29,7 @@ class LoginGame : public BootedGame {
   // Waits until boxes and toasts have gone, and confirms a dialog.
   void dismissMessages();
   void leaveAndReturn();
+  void bootAgainAfterKickOff();
 
   template <class Screen>
   void await() {

@@ -96,13 +96,14 @@ TEST_F(Naming, RefusesBadNamesAndThenCreatesTheCharacter) {
       {"", "名字不能为空"},
       {"我是管理员不是玩家", TableHelper::GetErrorString(ERR_STRING_HAVE_ILLEGAL_CHAR)},
       {"七个字的长名字", "名字最多六个字"},
+      {"   ", "名字不能为空"},
       {"刘玄德", "这个名字已有人使用"}};
   for (const auto& [name, reason] : refusals) {
     submit(name);
     EXPECT_TRUE(game.shows(reason)) << name;
     game.dismissMessages();
   }
-  EXPECT_THAT(game.peer().requests("CreateCharacter"), ElementsAre(EndsWith("gender: 1")));
+  EXPECT_THAT(game.peer().requests("CreateCharacter"), AllOf(SizeIs(2), Each(EndsWith("gender: 1"))));
 
   engine::settings().setInteger(setting::kStartUpStep, kStepFirstHeroChosen);
   game.tap(kMaleCard);
@@ -123,6 +124,14 @@ TEST_F(Naming, DrawsFromTheTableOfTheGenderAndFromNoEmptyOne) {
   EXPECT_EQ(randomName(), "LiBai");
   GetTable().surname.loadNamed("");
   EXPECT_EQ(randomName(), "LiBai");
+}
+
+TEST_F(Naming, AKickOffLeadsBackToIt) {
+  game.bootAgainAfterKickOff();
+  game.startSignIn();
+  game.await<NameLayer>();
+  submit("赵云");
+  game.await<MainLayer>();
 }
 
 TEST_F(Naming, IsStillSignedInAfterTheBackground) {

@@ -22,8 +22,9 @@ constexpr engine::Point kAccountScreenBack{56, 494};
 TEST(SignIn, ByChannelSendsThePlatformsSession) {
   LoginGame game(ByChannel);
   game.enterMainScene();
-  EXPECT_THAT(game.signInCalls(), ElementsAre(AllOf(StartsWith("LoginUCBySid"), HasSubstr("desktop-player@uc")),
-                                              "GetUserInfo platForm: 0"));
+  EXPECT_THAT(game.signInCalls(),
+              ElementsAre(AllOf(StartsWith("LoginUCBySid"), HasSubstr("desktop-player@uc")),
+                          "GetUserInfo platForm: 0"));
   EXPECT_EQ(GetPlayer()->GetName(), "刘玄德");
   EXPECT_EQ(settings().integer(setting::kLastLoginStyle, -1), kLoginByDevice);
   EXPECT_EQ(settings().text(setting::kUserName), "");
@@ -62,7 +63,8 @@ TEST(SignIn, ByAccountIsRememberedForTheNextStartButNeverInTheClear) {
     game.choose(global().serverName);
     game.choose("5服 赤壁");
     game.enterMainScene();
-    EXPECT_THAT(game.signInCalls(), ElementsAre(HasSubstr(md5Pwd(account.password)), "GetUserInfo platForm: 2"));
+    EXPECT_THAT(game.signInCalls(),
+                ElementsAre(HasSubstr(md5Pwd(account.password)), "GetUserInfo platForm: 2"));
     EXPECT_EQ(settings().integer(setting::kLastLoginStyle), kLoginByAccount);
     EXPECT_THAT(game.everythingWritten(), Not(HasSubstr(account.password)));
   }
@@ -145,15 +147,7 @@ INSTANTIATE_TEST_SUITE_P(SignIn, Refused,
                                 Refusal{ByChannel, "drop LoginUCBySid", "确定"},
                                 Refusal{ByAccount, "damage GetUserInfo", "确定"}));
 
-class EveryRoad : public TestWithParam<TestGame::SignInWay> {
- protected:
-  static void bootAgainAfterKickOff(LoginGame& game) {
-    game.peer().command("kick");
-    game.runUntil([] { return global().booting; }, "the new boot");
-    game.boot();
-    game.step();
-  }
-};
+class EveryRoad : public TestWithParam<TestGame::SignInWay> {};
 
 // The channel's road waits for another press; the others go on by themselves.
 TEST_P(EveryRoad, SurvivesTheBackgroundAfterEachOfItsSteps) {
@@ -169,7 +163,7 @@ TEST_P(EveryRoad, SurvivesTheBackgroundAfterEachOfItsSteps) {
     ASSERT_TRUE(game.find<MainLayer>()) << game.dump();
     EXPECT_FALSE(global().isInBackground());
     EXPECT_EQ(global().waitingCount(), 0);
-    bootAgainAfterKickOff(game);
+    game.bootAgainAfterKickOff();
   }
 }
 
@@ -179,7 +173,7 @@ TEST_P(EveryRoad, IsSignedInAgainAfterTheBackgroundAndAfterAKickOff) {
   game.leaveAndReturn();
   EXPECT_THAT(game.peer().requests("GetUserInfo"), SizeIs(2));
 
-  bootAgainAfterKickOff(game);
+  game.bootAgainAfterKickOff();
   game.enterMainScene();
   EXPECT_TRUE(game.shows("刘玄德"));
 }

@@ -84,6 +84,8 @@ TEST_F(SystemMenu, RenamingCostsAHundredGold) {
   rename("刘皇叔", 100);
   EXPECT_TRUE(game.shows("这个名字已有人使用，请换一个"));
   EXPECT_EQ(GetPlayer()->GetAttribute(PDT_GOLD), 100);
+  game.write("请输入新名字", "刘");
+  EXPECT_FALSE(game.shows("这个名字已有人使用，请换一个"));
 
   rename("刘皇叔", 100);
   EXPECT_FALSE(game.find<ChangeNameLayer>());
@@ -96,6 +98,7 @@ TEST_F(SystemMenu, BindingStoresTheAccountOnlyOnceItIsAccepted) {
   game.choose("绑定");
   EXPECT_TRUE(game.shows("账号和密码都不能为空"));
   game.writeAccount(LoginGame::kAccount);
+  EXPECT_FALSE(game.shows("账号和密码都不能为空"));
   game.choose("绑定");
   EXPECT_TRUE(game.shows("账号已被注册"));
   EXPECT_EQ(global().userName, "");
@@ -124,6 +127,26 @@ TEST_F(SystemMenu, ARegistrationThatIsNotConfirmedOnlyFillsTheBindingPage) {
 
   game.choose("绑定");
   EXPECT_EQ(global().userName, kNewAccount.userName);
+}
+
+TEST_F(SystemMenu, TheRegistrationsComplaintKeepsFingersFromThePage) {
+  game.choose("账号绑定");
+  game.choose("注册");
+  const Point cancel = game.withText("取消")->worldBox().center();
+  game.choose("确定");
+  ASSERT_TRUE(game.shows("账号和密码都不能为空"));
+  game.tap(cancel);
+  EXPECT_TRUE(game.find<RegisterInGameLayer>());
+}
+
+TEST_F(SystemMenu, ARegistrationThatIsConfirmedIsBoundAtOnce) {
+  game.choose("账号绑定");
+  game.choose("注册");
+  game.writeAccount(kNewAccount, "设置");
+  game.choose("确定");
+  game.choose("确定");
+  EXPECT_FALSE(game.find<RegisterInGameLayer>());
+  EXPECT_EQ(settings().text(setting::kUserName), kNewAccount.userName);
 }
 
 struct ChannelPlayer : SystemMenu {
