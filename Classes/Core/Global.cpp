@@ -81,8 +81,6 @@ void Global::PrepareRunScene() {
 
 void Global::clearForRelogin() {
   dropConnections();
-  // The old screen takes one more step, in which it must not put a scene of its own in the boot's place.
-  setState(SceneState::ESS_STOPPED);
   serverList.Clear();
   dataGroupsReceived = 0;
   signInWay_ = SignInWay::None;
