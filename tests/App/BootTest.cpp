@@ -6,6 +6,7 @@
 #include "Classes/Update/CVersion.h"
 #include "engine/base/Files.h"
 #include "engine/ui/Widget.h"
+#include "net/NetworkManager.h"
 #include "tests/support/BootedGame.h"
 
 namespace game {
@@ -167,6 +168,9 @@ TEST(Boot, StartsOverInTheMiddleOfEveryWorker) {
   game.bootTo(ESS_UPDATING);
   awaitDownloadOf(game, "second.txt");
   global().LoginUCSNSLoginExit();
+  game.step();
+  // The worker has ended with its screen, and has taken the downloads' longer time-out back.
+  EXPECT_EQ(net::NetworkManager::Instance().GetServiceUnreacherableDuration(), 10000u);
   game.bootTo(ESS_LOAD_TABLES);
   global().LoginUCSNSLoginExit();
   game.step();

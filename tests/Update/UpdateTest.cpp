@@ -57,6 +57,7 @@ TEST_F(Update, AFileGetsSevenAttemptsAndTheNextStartFetchesOnlyTheRest) {
   serve(kThreeFiles);
   for (const peer::HttpFault& fault : {peer::HttpFault{.pathPart = "b.png", .status = 500},
                                        peer::HttpFault{.pathPart = "b.png", .corrupted = true},
+ peer::HttpFault{.pathPart = "b.png", .body = packed("unpacks, but is another")},
                                        peer::HttpFault{.pathPart = "b.png", .cut = true}}) {
     ResourceManager::RemoveTemRes(home_.path().c_str());
     writeFiles(downloads(), {{"iphone/ui/b.png", "old"}});
