@@ -8,6 +8,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/MainLayer.h"
 #include "analytics/Analytics.h"
+#include "engine/base/Files.h"
 #include "engine/base/Settings.h"
 #include "tests/Classes/Layers/Login/LoginGame.h"
 
@@ -53,6 +54,15 @@ TEST_F(Registration, NeedsTheAgreement) {
   game.choose("同意");
   game.choose("注册");
   EXPECT_EQ(registrations(), 1);
+}
+
+TEST_F(Registration, AnEmptyAgreementShowsAReadableHeading) {
+  engine::files().write("agreement.txt", "");
+  auto folders = engine::files().searchPaths();
+  folders.insert(folders.begin(), engine::files().writableFolder());
+  engine::files().setSearchPaths(folders);
+  game.choose("我已阅读并同意《用户协议》");
+  EXPECT_TRUE(game.shows("协议内容"));
 }
 
 TEST_F(Registration, StoresNothingWhenRefusedAndRepeatsNothingAfterTheBackground) {

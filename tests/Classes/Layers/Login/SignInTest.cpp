@@ -21,7 +21,9 @@ constexpr engine::Point kAccountScreenBack{56, 494};
 
 TEST(SignIn, ByChannelSendsThePlatformsSession) {
   LoginGame game(ByChannel);
+  GetPlayer()->cityZoom = 2;
   game.enterMainScene();
+  EXPECT_FLOAT_EQ(GetPlayer()->cityZoom, 0.8f);
   EXPECT_THAT(game.signInCalls(),
               ElementsAre(AllOf(StartsWith("LoginUCBySid"), HasSubstr("desktop-player@uc")),
                           "GetUserInfo platForm: 0"));
@@ -196,6 +198,17 @@ TEST(ServerList, OnlyAnotherServerEndsTheConnection) {
   game.dismissMessages();
   game.enterMainScene();
   EXPECT_EQ(settings().text(setting::kLastLoginServerName), "2服 虎牢关");
+}
+
+TEST(ServerList, ShowsEachServersState) {
+  LoginGame game(ByChannel);
+  game.choose(global().serverName);
+  const std::pair<const char*, const char*> signs[] = {{"1服 桃园结义", "recommended"}, {"2服 虎牢关", "open"},
+      {"4服 长坂坡", "closed"}, {"5服 赤壁", "open"}, {"7服 定军山", "open"}};
+  for (const auto& [server, sign] : signs) {
+    EXPECT_EQ(engine::as<engine::Sprite>(game.withText(server)->parent()->child(2))->picture(),
+              engine::pictures().get(std::string("ui/layers/ServerListLayer/") + sign + ".png")) << server;
+  }
 }
 
 TEST(ServerList, ADragOrATapOutsideTheWindowChoosesNothing) {
