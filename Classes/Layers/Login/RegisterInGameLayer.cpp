@@ -60,7 +60,7 @@ bool RegisterInGameLayer::requireServer() {
 
 void RegisterInGameLayer::onRegister() {
   if (!form_.typed().isComplete())
-    return showOnScene(ConfirmDialog::create(incompleteFormText(), dialogPriority()), kComplaintZ);
+    return showOnScene(ConfirmDialog::create(incompleteFormText(), touchPriority()), kComplaintZ);
   account_ = form_.typed();
   if (requireServer()) enterRegister();
 }
@@ -73,7 +73,7 @@ void RegisterInGameLayer::enterRegister() {
 void RegisterInGameLayer::onRegisterResult(ErrorCodes error) {
   if (error != ERR_OK) return LogLayer::ShowMessage(error);
   const auto question =
-      ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextBindNow), dialogPriority(),
+      ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextBindNow), touchPriority() - 1,
                             guard(this, [this] { handToBindingPage(true); }));
   question->setCancelCallback(guard(this, [this] { handToBindingPage(false); }));
   showOnScene(question, z() + 1);

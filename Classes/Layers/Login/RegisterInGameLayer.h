@@ -33,8 +33,6 @@ class RegisterInGameLayer : public engine::Layer {
   Credentials account_;
 
  private:
-  // That of the page's controls: of two equals the newer is asked first, so no finger gets through a dialog.
-  int dialogPriority() const { return touchPriority() - 1; }
   void handToBindingPage(bool bindAtOnce);
 };
 
