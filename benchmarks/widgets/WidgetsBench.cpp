@@ -32,7 +32,7 @@ class BagPage : public Layer, public TableSource {
     for (const itemRecord& item : GetTable().item) {
       if (item.bag >= 0 && std::ssize(items_) < kCells) items_.push_back(item.id);
     }
-    addAt(*this, TableView::create(kWindow, this), kWindowPlace);
+    addAt(*this, TableView::create(kWindow, this), kWindowPlace, {});
     return true;
   }
 

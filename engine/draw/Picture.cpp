@@ -79,7 +79,7 @@ Ref<Picture> PictureCache::get(std::string_view name) {
   std::string path = files().find(name);
   if (const auto cached = pictures_.find(path); cached != pictures_.end()) return cached->second;
 
-  const auto bytes = files().read(name);
+  const auto bytes = files().read(path);
   Ref<Picture> picture = bytes ? pictureOfFile(*bytes) : nullptr;
   if (picture) {
     pictures_.emplace(std::move(path), picture);

@@ -3,12 +3,11 @@
 #include <ft2build.h>
 // The build header comes before all others of FreeType.
 #include <freetype/freetype.h>
-#include <freetype/ftglyph.h>
 #include <freetype/ftoutln.h>
 #include <freetype/ftsizes.h>
-#include <freetype/ftstroke.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "engine/base/Files.h"
@@ -23,6 +22,7 @@ namespace {
 constexpr float kUnitsPerPixel = 64;
 constexpr float kLargestSize = 256;
 constexpr float kWidestOutline = 16;
+constexpr int kCovered = 255;
 // No sound font has a glyph or a line that reaches this many times its size from the pen.
 constexpr float kFarthestReach = 4;
 // Snaps stems to pixel rows and leaves the shapes alone.
@@ -48,23 +48,50 @@ float limited(float value, float lowest, float highest) {
   return value > lowest ? std::min(value, highest) : lowest;
 }
 
-Image whiteImage(const FT_Bitmap& coverage) {
-  Image image(coverage.width, coverage.rows);
-  Pixel* pixel = image.pixels.data();
-  for (int y = 0; y < image.height; ++y) {
-    const uint8_t* row = coverage.buffer + y * coverage.pitch;
-    for (int x = 0; x < image.width; ++x) *pixel++ = {row[x], row[x], row[x], row[x]};
+Typeface::Shape shapeOf(const FT_GlyphSlotRec& slot) {
+  const FT_Bitmap& bitmap = slot.bitmap;
+  Typeface::Shape shape{.width = static_cast<int>(bitmap.width), .height = static_cast<int>(bitmap.rows)};
+  shape.corner = Point(slot.bitmap_left, slot.bitmap_top - shape.height);
+  shape.coverage.reserve(shape.width * shape.height);
+  for (int y = 0; y < shape.height; ++y) {
+    const uint8_t* row = bitmap.buffer + y * bitmap.pitch;
+    shape.coverage.insert(shape.coverage.end(), row, row + shape.width);
   }
-  return image;
+  return shape;
 }
 
-void grow(FT_Glyph& glyph, float width) {
-  FT_Stroker stroker = nullptr;
-  if (FT_Stroker_New(library(), &stroker)) return;
-  FT_Stroker_Set(stroker, std::lround(width * kUnitsPerPixel), FT_STROKER_LINECAP_ROUND,
-                 FT_STROKER_LINEJOIN_ROUND, 0);
-  FT_Glyph_StrokeBorder(&glyph, stroker, /*inside=*/false, /*destroy=*/true);
-  FT_Stroker_Done(stroker);
+// A partly covered pixel has the shape's edge that far inside it, so it reaches as much less far than a full
+// one. This takes a fraction of the time of stroking the character's curves.
+Typeface::Shape grown(const Typeface::Shape& shape, float width) {
+  const int margin = static_cast<int>(std::ceil(width)), side = 2 * margin + 1;
+  std::vector<int> brush(side * side);
+  for (int index = 0; index < side * side; ++index) {
+    const int x = index % side - margin, y = index / side - margin;
+    brush[index] = static_cast<int>(kCovered * (width - std::sqrt(static_cast<float>(x * x + y * y))));
+  }
+
+  Typeface::Shape wider{.corner = shape.corner - Point(margin, margin),
+                        .width = shape.width + 2 * margin,
+                        .height = shape.height + 2 * margin};
+  wider.coverage.resize(wider.width * wider.height);
+  for (int index = 0; index < shape.width * shape.height; ++index) {
+    const int covered = shape.coverage[index];
+    if (covered == 0) continue;
+    uint8_t* row = &wider.coverage[index / shape.width * wider.width + index % shape.width];
+    const int* reach = brush.data();
+    for (int y = 0; y < side; ++y, row += wider.width) {
+      for (int x = 0; x < side; ++x) row[x] = std::clamp<int>(covered + *reach++, row[x], kCovered);
+    }
+  }
+  return wider;
+}
+
+Typeface::Glyph whiteGlyph(const Typeface::Shape& shape) {
+  Image image(shape.width, shape.height);
+  std::transform(shape.coverage.begin(), shape.coverage.end(), image.pixels.begin(), [](uint8_t covered) {
+    return Pixel{covered, covered, covered, covered};
+  });
+  return {Picture::fromImage(image), shape.corner};
 }
 
 }  // namespace
@@ -164,53 +191,46 @@ bool Typeface::load(char32_t character) const {
          isNear(box.yMax);
 }
 
-float Typeface::advance(char32_t character) {
-  if (isControl(character)) return 0;
-  const auto [entry, isNew] = advances_.try_emplace(character);
-  if (isNew) {
-    entry->second = load(character) ? std::round(file_->face()->glyph->advance.x / kUnitsPerPixel)
-                                    : blankBoxAdvance(character);
-  }
-  return entry->second;
-}
+float Typeface::advance(char32_t character) { return isControl(character) ? 0 : shape(character).advance; }
 
 const Typeface::Glyph& Typeface::glyph(char32_t character, float outlineWidth) {
   outlineWidth = limited(outlineWidth, 0, kWidestOutline);
   const uint64_t key = static_cast<uint64_t>(outlineWidth * kUnitsPerPixel) << 32 | character;
   const auto [entry, isNew] = glyphs_.try_emplace(key);
-  if (isNew && !isControl(character) && character != U' ') entry->second = render(character, outlineWidth);
+  if (!isNew || isControl(character) || character == U' ') return entry->second;
+  const Shape& plain = shape(character);
+  if (!plain.coverage.empty())
+    entry->second = outlineWidth > 0 ? whiteGlyph(grown(plain, outlineWidth)) : whiteGlyph(plain);
   return entry->second;
 }
 
-Typeface::Glyph Typeface::render(char32_t character, float outlineWidth) const {
-  FT_Glyph shape = nullptr;
-  if (!load(character) || FT_Get_Glyph(file_->face()->glyph, &shape)) {
-    return renderBlankBox(character, std::lround(outlineWidth));
-  }
-  if (outlineWidth > 0) grow(shape, outlineWidth);
-  Glyph glyph;
-  if (shape && !FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, /*destroy=*/true)) {
-    const auto& drawn = *reinterpret_cast<FT_BitmapGlyph>(shape);
-    const Image image = whiteImage(drawn.bitmap);
-    if (!image.pixels.empty()) glyph = {Picture::fromImage(image), {drawn.left, drawn.top - image.height}};
-  }
-  FT_Done_Glyph(shape);
-  return glyph;
+// Fitting a character to the pixels is the slow part, so it is done once for its width and all its pictures.
+const Typeface::Shape& Typeface::shape(char32_t character) {
+  const auto [entry, isNew] = shapes_.try_emplace(character);
+  if (isNew) entry->second = render(character);
+  return entry->second;
 }
 
-int Typeface::blankBoxAdvance(char32_t character) const {
-  return std::lround(character >= kFirstWideCharacter ? size_ : size_ / 2);
+Typeface::Shape Typeface::render(char32_t character) const {
+  if (!load(character)) return blankBox(character);
+  const FT_GlyphSlot slot = file_->face()->glyph;
+  Shape drawn = FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) ? Shape() : shapeOf(*slot);
+  drawn.advance = std::round(slot->advance.x / kUnitsPerPixel);
+  return drawn;
 }
 
-Typeface::Glyph Typeface::renderBlankBox(char32_t character, int outlineWidth) const {
+Typeface::Shape Typeface::blankBox(char32_t character) const {
   constexpr int kGap = 1;
-  const int stroke = 1 + 2 * outlineWidth;
-  Image image(std::max(blankBoxAdvance(character) - 2 * kGap, 1) + 2 * outlineWidth,
-              std::lround(size_ * kBoxHeight) + 2 * outlineWidth, {255, 255, 255, 255});
-  for (int y = stroke; y < image.height - stroke; ++y) {
-    for (int x = stroke; x < image.width - stroke; ++x) image.at(x, y) = {};
+  const float advance = std::round(character >= kFirstWideCharacter ? size_ : size_ / 2);
+  Shape box{.advance = advance,
+            .corner = {kGap, 0},
+            .width = std::max(static_cast<int>(advance) - 2 * kGap, 1),
+            .height = static_cast<int>(std::lround(size_ * kBoxHeight))};
+  box.coverage.assign(box.width * box.height, kCovered);
+  for (int y = 1; y < box.height - 1; ++y) {
+    for (int x = 1; x < box.width - 1; ++x) box.coverage[y * box.width + x] = 0;
   }
-  return {Picture::fromImage(image), {kGap - outlineWidth, -outlineWidth}};
+  return box;
 }
 
 }  // namespace engine

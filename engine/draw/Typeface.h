@@ -2,6 +2,7 @@
 
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/draw/Picture.h"
 
@@ -15,6 +16,14 @@ class Typeface : public Object {
   struct Glyph {
     Ref<Picture> picture;  // null for a blank
     Point corner;          // its lower left corner, from the pen on the base line
+  };
+
+  // How much a character covers of each pixel, row by row from the top.
+  struct Shape {
+    float advance = 0;
+    Point corner;
+    int width = 0, height = 0;
+    std::vector<uint8_t> coverage;
   };
 
   // Never null: falls back to the default font, and without that to blank boxes.
@@ -36,16 +45,16 @@ class Typeface : public Object {
 
  private:
   bool load(char32_t character) const;
-  Glyph render(char32_t character, float outlineWidth) const;
-  Glyph renderBlankBox(char32_t character, int outlineWidth) const;
-  int blankBoxAdvance(char32_t character) const;
+  const Shape& shape(char32_t character);
+  Shape render(char32_t character) const;
+  Shape blankBox(char32_t character) const;
 
   Ref<File> file_;
   FT_SizeRec_* scaling_ = nullptr;
   float size_ = 0;
   float lineHeight_ = 0;
   float baseLine_ = 0;
-  std::unordered_map<char32_t, float> advances_;
+  std::unordered_map<char32_t, Shape> shapes_;
   std::unordered_map<uint64_t, Glyph> glyphs_;  // by outline width and character
 };
 

@@ -4,7 +4,8 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "engine/draw/Sprite.h"
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/Rows.h"
 
 namespace game {
 namespace {
@@ -13,12 +14,12 @@ using namespace engine;
 
 constexpr int kTextPrice = 1720;
 constexpr int kGoldItem = 1;
-constexpr float kIconSide = 40;
+constexpr Size kIconSize{40, 40};
 
 Ref<Node> makeGoldIcon() {
-  const auto icon = Sprite::create(TableHelper::IconPath(GetTable().item.row(kGoldItem).icon));
+  const auto icon = createIconSprite(GetTable().item.row(kGoldItem).icon);
   if (!icon) return Node::create();
-  icon->setScale(kIconSide / icon->size().width, kIconSide / icon->size().height);
+  stretchTo(*icon, kIconSize);
   return icon;
 }
 
@@ -40,15 +41,12 @@ bool BuyDialog::init(int cost, std::string_view text, int priority) {
   const float height = std::max(price->size().height, icon->boundingBox().height + goods->size().height);
   float width = 0;
   for (const Ref<Node>& piece : {price, icon, goods}) {
-    piece->setAnchor({0, 0.5});
-    piece->setPosition({width, height / 2});
+    addAt(*row, piece, {width, height / 2}, {0, 0.5});
     width += piece->boundingBox().width;
-    row->add(piece);
   }
   row->setSize({width, height});
-  row->setAnchor({0.5, 0.5});
-  row->setPosition(textPanel().size().center());
-  textPanel().add(row);
+  shrinkToFit(*row, textPanel().size().width);
+  addAt(textPanel(), row, textPanel().size().center());
   return true;
 }
 

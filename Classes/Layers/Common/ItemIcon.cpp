@@ -11,7 +11,7 @@ namespace {
 using namespace engine;
 
 constexpr char kSheet[] = "ui/layers/BagLayer/bag_item_bks.plist";
-constexpr float kIconSide = 80;
+constexpr Size kIconSize{80, 80};
 constexpr int kRowFormulaPaper = 111;
 constexpr float kScaleOnPaper = 0.5f;
 constexpr int kIconPieceMark = 444;
@@ -26,11 +26,6 @@ constexpr Quality kQualities[] = {
     {"bag_quality_purple_frame.png", {255, 0, 255}}, {"bag_quality_gold_frame.png", {255, 127, 0}}};
 
 bool isQuality(int quality) { return quality >= 0 && quality < std::ssize(kQualities); }
-
-void fitToIconSize(Node& node) {
-  const Size size = node.size();
-  if (size.width > 0 && size.height > 0) node.setScale(kIconSide / size.width, kIconSide / size.height);
-}
 
 Ref<Node> onPaper(Node& icon) {
   Ref<Node> paper = Rows().make(kRowFormulaPaper);
@@ -47,7 +42,7 @@ Ref<Node> createItemIcon(int itemId) {
   if (!icon) return nullptr;
   if (item->type == FORMULA) icon = onPaper(*icon);
   if (item->type == ITEMPIECE) addAt(*icon, createIconSprite(kIconPieceMark), icon->size().center());
-  fitToIconSize(*icon);
+  stretchTo(*icon, kIconSize);
   return icon;
 }
 
@@ -58,7 +53,7 @@ Ref<Sprite> createIconSprite(int iconId) {
 
 Ref<Sprite> createFittedIcon(int iconId) {
   Ref<Sprite> icon = createIconSprite(iconId);
-  if (icon) fitToIconSize(*icon);
+  if (icon) stretchTo(*icon, kIconSize);
   return icon;
 }
 

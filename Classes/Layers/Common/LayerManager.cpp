@@ -59,7 +59,7 @@ void LayerManager::EnterMainLayerAndOpenBoss() {
   const Ref<Scene> scene = enterMainScene();
   if (!scene || !screens().claimMainPage(scene_tag::kActivityCentre)) return;
   analytics::AnalyticsSdk::onEvent("button-active");
-  const Ref<Node> centre = screens().createActivityCentre();
+  const Ref<Node> centre = screens().createActivityCentre(/*openOnEnter=*/true);
   if (!centre) return;
   scene->add(centre, kActivityCentreZ, scene_tag::kActivityCentre);
   screens().closeBuildingFrames();

@@ -4,7 +4,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/Screens.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/UIComponent.h"
+#include "Classes/Layers/Common/Rows.h"
 #include "Classes/Util/Charset.h"
 #include "Classes/Util/Strings.h"
 #include "engine/draw/Label.h"
@@ -20,6 +20,7 @@ constexpr double kLifeSeconds = 2;
 constexpr double kGrowSeconds = 0.3;
 constexpr float kStartScale = 0.2f;
 constexpr float kFontSize = 24;
+constexpr float kSideMargin = 24;
 constexpr Color kTextColor{255, 0, 0};
 
 const FillScreens fill([](Screens& screens) {
@@ -58,6 +59,7 @@ void LogLayer::showPanel() {
   const Ref<Node> panel = UIComponent::CreateNodeByUIComponentConfig(kPanelRow, this, this);
   if (!panel) return;
   const auto label = Label::create(text_, {.font = getDefaultFont(), .size = kFontSize, .color = kTextColor});
+  shrinkToFit(*label, panel->size().width - 2 * kSideMargin);
   label->setPosition(panel->size().center());
   panel->add(label, scene_z::kTop, tag());
   panel->setScale(kStartScale);

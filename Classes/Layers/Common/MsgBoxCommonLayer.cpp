@@ -1,5 +1,6 @@
 #include "Classes/Layers/Common/MsgBoxCommonLayer.h"
 
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "engine/scene/Director.h"
 
@@ -8,13 +9,24 @@ namespace {
 
 using namespace engine;
 
-enum Row { kBackground = 398, kButton = 5000, kButtonTitle = 5001 };
+struct ButtonRows {
+  int item, title;
+};
+
+constexpr int kBackground = 398;
+constexpr ButtonRows kUsualButton{5000, 5001}, kSpareButton{39801, 39802};
 constexpr Size kSizeWithoutBackground{460, 200};
 constexpr char kFont[] = "STXINWEI";
 constexpr float kFontSize = 25;
 constexpr Point kCenter{0.5, 0.5};
 // In parts of the box.
 constexpr float kMiddle = 0.5f, kTextHeight = 0.7f, kButtonHeight = 0.3f, kButtonInset = 0.3f;
+
+// A table that has the system menu uses the usual rows for its pages.
+ButtonRows buttonRows() {
+  const UIComponentRecord* usual = GetTable().component.find(kUsualButton.item);
+  return usual && usual->type == UIComponent::kPictureItem ? kUsualButton : kSpareButton;
+}
 
 }  // namespace
 
@@ -48,10 +60,11 @@ void MsgBoxCommonLayer::addMenuItem(std::string_view leftText, std::string_view 
 }
 
 void MsgBoxCommonLayer::addButton(std::string_view text, float partOfWidth) {
+  const ButtonRows row = buttonRows();
   const auto button = rows_.add<PictureItem>(
-      kButton, menu_,
+      row.item, menu_,
       {.anchor = kCenter, .position = placeAt(partOfWidth, kButtonHeight), .onTap = [this] { remove(); }});
-  rows_.add<Label>(kButtonTitle, button,
+  rows_.add<Label>(row.title, button,
                    {.text = text, .anchor = kCenter, .position = button->size().center()});
   buttons_.push_back(button);
 }

@@ -95,8 +95,8 @@ template Ref<EditBox> Rows::make(int, Node*, const RowOptions&) const;
 template Ref<TextField> Rows::make(int, Node*, const RowOptions&) const;
 template Ref<LinearLayout> Rows::make(int, Node*, const RowOptions&) const;
 
-void Rows::addAll(std::initializer_list<int> ids, Node* parent) const {
-  for (const int id : ids) add(id, parent);
+void Rows::addAll(std::initializer_list<int> ids, Node* parent, const RowOptions& options) const {
+  for (const int id : ids) add(id, parent, options);
 }
 
 void addAtRow(int id, Node* parent, Node* node, int z, int tag) {
@@ -108,8 +108,14 @@ void shrinkToFit(Node& node, float width) {
   node.setScale(width > 0 && node.size().width > width ? width / node.size().width : 1);
 }
 
+void stretchTo(Node& node, Size size) {
+  const Size own = node.size();
+  if (own.width > 0 && own.height > 0) node.setScale(size.width / own.width, size.height / own.height);
+}
+
 void addAt(Node& parent, Node* node, Point position, Point anchor, int z, int tag) {
   if (!node) return;
+  node->setPositionByAnchor(true);
   node->setAnchor(anchor);
   node->setPosition(position);
   parent.add(node, z, tag);

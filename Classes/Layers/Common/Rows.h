@@ -61,7 +61,7 @@ class Rows {
     return add<T>(id, home_, options);
   }
   // Rows that the screen has no more to do with.
-  void addAll(std::initializer_list<int> ids, engine::Node* parent) const;
+  void addAll(std::initializer_list<int> ids, engine::Node* parent, const RowOptions& options = {}) const;
   // Only places it against `parent`, or the screen for null; the caller adds it somewhere.
   template <class T = engine::Node>
   engine::Ref<T> make(int id, engine::Node* parent = nullptr, const RowOptions& options = {}) const;
@@ -77,7 +77,10 @@ void addAtRow(int id, engine::Node* parent, engine::Node* node, int z = 0, int t
 // Scales down a text that is wider than its frame, and restores one that fits again.
 void shrinkToFit(engine::Node& node, float width);
 
-// Adds the node so that its point `anchor` lies at `position`. Null is ignored.
+// Scales the node, each way by itself, to cover that size. One without a size stays as it is.
+void stretchTo(engine::Node& node, engine::Size size);
+
+// Adds the node so that its point `anchor` lies at `position`, also for a layer or list. Null is ignored.
 void addAt(engine::Node& parent, engine::Node* node, engine::Point position,
            engine::Point anchor = {0.5, 0.5}, int z = 0, int tag = engine::Node::kNoTag);
 

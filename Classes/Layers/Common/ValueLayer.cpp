@@ -50,6 +50,7 @@ enum Row {
   kFirstGiftArrow = 21067,
 };
 
+constexpr float kPartOfScreenHeight = 0.2f;
 constexpr int kTextFraction = 1450;
 constexpr int kFlagCityEntered = 309;
 
@@ -68,6 +69,8 @@ constexpr int kGiftFlyingGroup = 0;
 constexpr char kGiftGlow[] = "itemeffect/effect_tubiao_01.json";
 constexpr char kGiftGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
 constexpr Point kGiftGlowPlace{40, 32};
+// The glow is made to go round an item's tile.
+constexpr float kGiftGlowScale = 0.5f;
 constexpr Point kArrowSwing{30, 0};
 constexpr double kArrowOutSeconds = 0.3, kArrowBackSeconds = 0.5;
 
@@ -106,7 +109,11 @@ void askBeforeOpening(int gift, Node* question) {
 }  // namespace
 
 bool ValueLayer::init() {
-  Layer::init();
+  const Size screen = director().visibleSize();
+  setSize({screen.width, screen.height * kPartOfScreenHeight});
+  setPositionByAnchor(true);
+  setAnchor({0, 1});
+  setPosition({0, screen.height});
   setTouchPriority(kBarPriority);
   setTouch(TouchMode::Single);
   _updateAll();
@@ -239,6 +246,7 @@ void ValueLayer::updateLevelAward() {
   if (!giftGlow_) giftGlow_ = SkeletonData::read(kGiftGlow, SkeletonAtlas::read(kGiftGlowAtlas));
   if (const auto glow = SkeletonNode::create(giftGlow_)) {
     glow->play("animation", true);
+    glow->setScale(kGiftGlowScale);
     addAt(*giftButton_, glow, kGiftGlowPlace);
   }
   rows_.add(kBeforeGiftIcons + gift, giftButton_);

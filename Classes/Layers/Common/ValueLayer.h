@@ -12,8 +12,9 @@ namespace game {
 // The bar across the top of the main screens: name, level, experience, money and the city's stores, with
 // buttons to buy more and to open a level's gift. A finger that rests on it shows the exact figures.
 //
-// Its scene adds it at scene_z::kResourceBar with scene_tag::kResourceBar. It watches nothing: whoever
-// changes what it shows calls `refresh`.
+// It lies over the screen's upper fifth, from whose corner its rows count. Its scene adds it at
+// scene_z::kResourceBar with scene_tag::kResourceBar. It watches nothing: whoever changes what it shows calls
+// `refresh`.
 class ValueLayer : public engine::Layer {
  public:
   static constexpr int kNoGift = -1;

@@ -86,8 +86,7 @@ bool NameLayer::init(int priority) {
   rows.add(kNameHint);
 
   const int controls = priority - 1;
-  rows.add(kRandomButton, panel, {.priority = controls});
-  rows.add(kOkButton, panel, {.priority = controls});
+  rows.addAll({kRandomButton, kOkButton}, panel, {.priority = controls});
   nameBox_ = rows.add<EditBox>(kNameBox, panel, {.priority = controls});
   rows.add(kMaleGround, panel);
   rows.add(kMaleButton, panel, {.priority = controls, .onTap = [this] { OnClickMale(); }});

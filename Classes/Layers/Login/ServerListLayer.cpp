@@ -46,21 +46,15 @@ bool ServerListNode::init(int priority, std::function<void()> onTap) {
   setTouchClaim(Pass);
   setTouch(TouchMode::Single);
   background_ = Rows(this).add<Sprite>(kServerGround, {.tag = kGroundTag});
-  stretchBackground();
+  stretchTo(*background_, kServerSize);
   return true;
-}
-
-void ServerListNode::stretchBackground() {
-  const Size own = background_->size();
-  if (own.width > 0 && own.height > 0)
-    background_->setScale(kServerSize.width / own.width, kServerSize.height / own.height);
 }
 
 void ServerListNode::setServerName(const std::string& name) {
   shrinkToFit(*Rows(this).add<Label>(kServerName, {.text = name, .z = 1, .tag = kNameTag}), kNameWidth);
   if (name != global().serverName) return;
   background_->setPicture(pictures().get(kChosenPicture));
-  stretchBackground();
+  stretchTo(*background_, kServerSize);
 }
 
 void ServerListNode::setServerState(int status) {
@@ -81,11 +75,8 @@ bool ServerListLayer::init(int priority) {
   rows.add(kBackButton, {.priority = priority - 1});
 
   const auto view = TableView::create({kCellSize.width, kCellSize.height * kRowsInView}, this);
-  view->setPositionByAnchor(true);
-  view->setAnchor({0.5f, 0.5f});
-  view->setPosition(panel->size().center() + Point(0, kViewRise));
   view->setTouchPriority(priority - 1);
-  panel->add(view);
+  addAt(*panel, view, panel->size().center() + Point(0, kViewRise));
   return true;
 }
 

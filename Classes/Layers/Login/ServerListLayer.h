@@ -24,8 +24,6 @@ class ServerListNode : public engine::Node {
   void onTouchEnded(engine::Touch& touch) override;
 
  private:
-  void stretchBackground();
-
   engine::Ref<engine::Sprite> background_;
   std::function<void()> onTap_;
 };

@@ -2,17 +2,19 @@
 
 import math
 
-from art import INK, Drawing, circle, gradient, group, kit, paint, path, rect, scenery, widgets
+from art import INK, Drawing, circle, gradient, group, kit, label, line, paint, path, rect, scenery, widgets
 from packer import picture, sheet
 
 FOLDER = "ui/layers/NoTouchLayer_Dialog"
 # The bar's code puts the fill this far inside the frame.
 BAR_LEFT, BAR_BOTTOM = 60, 6
 BAR_WIDTH, BAR_HEIGHT = 600, 18
+# The radius on which the waiting flame runs.
+GROOVE = 42
 
 # The status line is plain white, so a band of ink lies behind it and the wall is in shadow.
 dusk = rect(0, 450, 960, 190, gradient(INK + "00", INK + "60", INK + "78", INK + "80"))
-band = rect(0, 490, 960, 60, gradient(INK + "00", *[INK + "B0"] * 3, INK + "00", towards=(1, 0)))
+band = rect(0, 468, 960, 56, gradient(INK + "00", *[INK + "B0"] * 3, INK + "00", towards=(1, 0)))
 picture("background/mainBK.jpg", scenery.city_wall().plus(scenery.game_title().at(560, 108), dusk, band))
 
 
@@ -45,16 +47,28 @@ for index, (lift, lean) in enumerate(STRIDE):
 sheet(f"{FOLDER}/loading_animate.plist", runners)
 
 
-def spinner(beads=10):
-    """Beads that grow towards the head of a clockwise turn."""
-    def bead(index):
-        angle, share = math.tau * index / beads, (index + 1) / beads
-        return circle(40 + 29 * math.sin(angle), 40 - 29 * math.cos(angle), 2.5 + 4.5 * share, paint("goldText"),
-                      opacity=0.25 + 0.75 * share)
-    return Drawing(80, 80, map(bead, range(beads)))
+def spinner(steps=36):
+    """A flame that chases its own tail, clockwise, in the groove of the seal."""
+    def point(step):
+        angle = math.radians(300) * step / steps
+        return 56 + GROOVE * math.sin(angle), 56 - GROOVE * math.cos(angle)
+
+    def stretch(step):
+        share = (step + 1) / steps
+        (x0, y0), (x1, y1) = point(step), point(step + 1)
+        colour = "#" + "".join(f"{round(tail + (head - tail) * share):02X}"
+                               for tail, head in zip((0x6B, 0x1E, 0x10), (0xFF, 0xD8, 0x62)))
+        return line(f"M{x0:.2f} {y0:.2f} L{x1:.2f} {y1:.2f}", colour, 2 + 7 * share)
+    head_x, head_y = point(steps)
+    return Drawing(112, 112, map(stretch, range(steps)), widgets.spark(28).at(head_x - 14, head_y - 14))
+
+
+def waiting_seal():
+    return Drawing(124, 124, circle(62, 66, 57, INK, opacity=0.33),
+                   circle(62, 62, 56, widgets.BRONZE, 2), circle(62, 62, 51, "#2A110D", 1.5),
+                   circle(62, 62, 33, widgets.BRONZE, 1.5), circle(62, 62, 29.5, paint("cinnabar"), 1.5),
+                   label("候", 62, 62, 34, edge=2, bold=True))
 
 
 picture(f"{FOLDER}/loading.png", spinner())
-picture(f"{FOLDER}/loading_bk.png", Drawing(112, 112, circle(56, 56, 52, widgets.BRONZE, 2),
-                                            circle(56, 56, 47, paint("lacquer"), 1.5),
-                                            kit("hud-war").centred(56, 56, 0.56)))
+picture(f"{FOLDER}/loading_bk.png", waiting_seal())

@@ -1,24 +1,37 @@
 """The resource bar, the places that gained items fly to, and the bar's two tooltips.
 
-The main screen's portrait lies left of x 92 and its VIP badge between x 240 and 296.
+The bar's rows count from its own corner, 512 above the screen's; the ends of flights count from the screen's.
+The main screen's portrait lies left of x 92 and its VIP badge between x 248 and 296.
 """
 
-from art import goods, widgets
+from art import Drawing, goods, gradient, label, rect, widgets
 from packer import picture, screen
 
-BAR_Y = 612
+BAR_Y = 100
 GIFTS = 6
+FOLDER = "ui/layers/ValueLayer"
 
+
+def trough(width, height):
+    """Rimmed with bronze, so that it shows on dark lacquer even when it is empty."""
+    return Drawing(width, height, rect(1, 1, width - 2, height - 2, "#5A3423", height / 2 - 1, 1.4, widgets.DULL_BRONZE))
+
+
+# The figures lie on the experience bar, so its fill is dark.
+picture(f"{FOLDER}/experience_trough.png", trough(144, 24))
+picture(f"{FOLDER}/experience.png", Drawing(138, 18, rect(0, 0, 138, 18, gradient("#4CB36A", "#2E8A50", "#1D6146"), 9)))
+picture(f"{FOLDER}/level_plate.png", widgets.strip(62, 24).plus(label("级", 46, 12, 16, "#FFDF8C")))
+picture(f"{FOLDER}/store_trough.png", trough(108, 11))
 screen(f"""
 333 strip sprite size=156,58 at=92,{BAR_Y - 36} anchor=bottom-left
-  334 trough sprite size=144,24 at=6,16 anchor=left
-    335 sprite image=bar_own size=138,18 at=3,50% anchor=left
+  334 sprite image={FOLDER}/experience_trough.png at=6,16 anchor=left
+    335 sprite image={FOLDER}/experience.png at=3,50% anchor=left
   336 world font=18 outline=ink,2 at=78,16
 332 light left at=102,{BAR_Y + 6}
-330 strip sprite size=46,24 at=48,562
+330 sprite image={FOLDER}/level_plate.png at=48,50
 """)
 
-PLUS, PLUS_DOWN = "ui/layers/ValueLayer/plus.png", "ui/layers/ValueLayer/plus_down.png"
+PLUS, PLUS_DOWN = f"{FOLDER}/plus.png", f"{FOLDER}/plus_down.png"
 for path in (PLUS, PLUS_DOWN):
     picture(path, widgets.round_button("plus", "jade", path == PLUS_DOWN).fitted(44, 44))
 
@@ -42,34 +55,36 @@ screen(pill(338, 448, 114, 339, 340, "gold") + """
     341 light color=cream at=74,26""")
 for first, x, resource in ((348, 564, "wood"), (356, 761, "stone")):
     screen(pill(first, x, 195, first + 1, first + 2, resource) + f"""
-    {first + 3} trough sprite size=110,30 at=43,26 anchor=left
-      {first + 4} sprite image=bar_{resource} size=104,24 at=3,50% anchor=left
-      {first + 5} world font=18 outline=ink,2
+    {first + 3} sprite image={FOLDER}/store_trough.png at=44,16 anchor=left
+      {first + 4} sprite image=bar_{resource} size=104,7 at=2,50% anchor=left
+      {first + 5} light font=18 color=cream at=50%,21
     {plus(first + 6, "Buy" + resource.title())}""")
 
+# The gift hangs between the pills and the upper edge of pages, left of their plaques. The code lights up the
+# button's point 40, 32.
 for index in range(GIFTS):
-    picture(f"ui/layers/ValueLayer/gift{index + 1}.png", goods.present(5 * (index + 1)))
+    picture(f"{FOLDER}/gift{index + 1}.png", goods.present(5 * (index + 1)).fitted(50, 50))
     screen(f"""
-{21047 + index} button image=clear size=80,64 at=306,542 on=ValueLayer::ControlButtonCallOpenAward
-  {21057 + index} sprite image=ui/layers/ValueLayer/gift{index + 1}.png scale=0.8""")
-screen("21067 sprite image=arrow_right scale=0.8 at=-48,50%")
+{21047 + index} button image=clear size=76,56 at=284,24 anchor=bottom-left on=ValueLayer::ControlButtonCallOpenAward
+  {21057 + index} sprite image={FOLDER}/gift{index + 1}.png at=40,32""")
+screen("21067 sprite image=arrow_right scale=0.6 at=-34,26")
 
-FLIGHT_ENDS = {10083: (606, 50), 10084: (884, 22), 10085: (323, BAR_Y), 10086: (589, BAR_Y), 10087: (786, BAR_Y),
-               10088: (170, 591), 10089: (473, BAR_Y), 10127: (268, 604), 10128: (756, 50)}
+FLIGHT_ENDS = {10083: (606, 50), 10084: (884, 22), 10085: (323, 612), 10086: (589, 612), 10087: (786, 612),
+               10088: (170, 591), 10089: (473, 612), 10127: (268, 604), 10128: (756, 50)}
 for row, (x, y) in FLIGHT_ENDS.items():
     screen(f"{row} place at={x},{y}")
 
 LINE_HEIGHT = 36
-picture("ui/layers/ValueLayer/level.png", goods.medal("级", "jade").fitted(40, 40))
-picture("ui/layers/ValueLayer/score.png", goods.medal("功", "indigo").fitted(40, 40))
-picture("ui/layers/ValueLayer/raids.png", goods.medal("掠", "cinnabar").fitted(40, 40))
-LEVEL, SCORE, RAIDS = (f"ui/layers/ValueLayer/{name}.png" for name in ("level", "score", "raids"))
+picture(f"{FOLDER}/level.png", goods.medal("级", "jade").fitted(40, 40))
+picture(f"{FOLDER}/score.png", goods.medal("功", "indigo").fitted(40, 40))
+picture(f"{FOLDER}/raids.png", goods.medal("掠", "cinnabar").fitted(40, 40))
+LEVEL, SCORE, RAIDS = (f"{FOLDER}/{name}.png" for name in ("level", "score", "raids"))
 
 
 def tooltip(panel, lines):
     """A line is its word, its picture, and the rows of picture, word, figure and remark."""
     height = LINE_HEIGHT * len(lines) + 32
-    rows = [f"{panel} tray size=470,{height} at=50%+110,100%-62 anchor=top"]
+    rows = [f"{panel} tray size=470,{height} at=50%+120,{BAR_Y - 26} anchor=top"]
     for index, (word, image, icon, caption, figure, remark) in enumerate(lines):
         y = height - 14 - LINE_HEIGHT * (index + 0.5)
         rows += [f"  {icon} sprite image={image} scale=0.9 at=38,{y}",

@@ -1,23 +1,33 @@
 """The grounds and signs of toasts and message boxes."""
 
-from art import Drawing, circle, line, paint, rect
+from art import CREAM, INK, Drawing, circle, gradient, kit, line, paint, rect
 from packer import picture, row
 
-CREAM = "#FFF6DC"
-INK = "#2E1100"
+YELLOW_SILK = gradient("#FBE9B4", "#F6DE9E", "#ECCB80")
 
 
 def scroll(width, height):
-    """Bright paper, since a toast's text is pure red, between two rollers and edged with indigo silk."""
+    """A toast's text is always red, so it is an edict: vermilion on yellow silk, between two rollers."""
     def roller(x):
         return [rect(x + 3, 1, 8, height - 5, paint("bronze"), 4, edge=2),
-                rect(x, 7, 14, height - 17, paint("cinnabar"), 3, edge=2),
+                rect(x, 7, 14, height - 17, paint("lacquer"), 3, edge=2),
                 line(f"M{x + 4} 11 V{height - 14}", "#FFFFFF", 2, opacity=0.45)]
     return Drawing(width, height,
                    rect(8, 13, width - 16, height - 19, INK, opacity=0.3),
-                   rect(8, 9, width - 16, height - 21, "#1F4168", edge=2),
-                   rect(8, 14, width - 16, height - 31, "#FFFAEC", edge=1, ink="#DDAE54"),
+                   rect(8, 9, width - 16, height - 21, "#56291F", edge=2),
+                   rect(8, 14, width - 16, height - 31, YELLOW_SILK, edge=1.5, ink="#C8923F"),
                    roller(1), roller(width - 15))
+
+
+def box(side):
+    """Of dark lacquer, since the code writes on it in bright red and in white."""
+    body = side - 4
+    corners = [kit("corner").at(x, y, (mirror_x, mirror_y))
+               for x, mirror_x in ((0, 1), (side, -1)) for y, mirror_y in ((0, 1), (body, -1))]
+    return Drawing(side, side, rect(1, 5, side - 2, body - 2, INK, 12, opacity=0.3),
+                   rect(1, 1, side - 2, body - 2, "#56291F", 12, edge=2),
+                   rect(4.5, 4.5, side - 9, body - 9, None, 9, edge=2, ink="#DDAE54"),
+                   rect(10, 10, side - 20, body - 20, "#2A110D", 6, edge=1.6), corners)
 
 
 def seal(colour, sign):
@@ -32,4 +42,5 @@ def seal(colour, sign):
 picture("ui/layers/CommonRes/toast.png", scroll(57, 72))
 picture("ui/layers/CommonRes/success.png", seal("jade", "M28 45 L40 57 L61 33"))
 picture("ui/layers/CommonRes/failure.png", seal("cinnabar", "M44 26 V47 M44 62 V62.5"))
-row("icon", id=2473, path="ui/kit/panel.png")
+picture("ui/layers/CommonRes/box.png", box(96))
+row("icon", id=2473, path="ui/layers/CommonRes/box.png")

@@ -48,4 +48,4 @@ HINTS = """
 
 screen("301 sprite image=background/mainBK.jpg")
 for index, hint in enumerate(HINTS):
-    screen(f'{FIRST_HINT + index} world "{hint}" at=50%,130')
+    screen(f'{FIRST_HINT + index} world "{hint}" at=50%,144')

@@ -4,6 +4,7 @@
 #include "Classes/Layers/Common/LoadingProgerssBar.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Common/MsgBoxCommonLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/ProgressBarNode.h"
 #include "Classes/Layers/Common/Rows.h"
@@ -41,6 +42,7 @@ constexpr char kNotice[] = "服务器将在十分钟后维护，请主公及时�
 constexpr char kSuccess[] = "账号绑定成功";
 constexpr char kFailure[] = "两次输入的密码不一致";
 constexpr char kQuestion[] = "背包已满，是否前往整理？";
+constexpr char kChoice[] = "敌军已至城下，请主公定夺。";
 constexpr char kGoods[] = "立即完成升级？";
 constexpr int kPrice = 60;
 constexpr int kBoxPriority = -10;
@@ -96,6 +98,15 @@ void showDialog(Tour& tour, const char* button, const char* stop, const char* te
   tour.tapText(closer);
 }
 
+void showCommonBox(Tour& tour) {
+  const auto box = MsgBoxCommonLayer::create(kBoxPriority);
+  box->setMsg(kChoice);
+  box->addMenuItem("固守", "出击");
+  showOnTop(box);
+  tour.stop("toolkit-common-box", kChoice);
+  tour.tapText("出击");
+}
+
 void walkToolkit(Tour& tour) {
   tour.show(make<ToolkitPage>());
   tour.tapNode(tour.find<TextFieldCtrl>());
@@ -113,6 +124,7 @@ void walkToolkit(Tour& tour) {
   showDialog(tour, "失败", "toolkit-message-failure", kFailure, kFailure);
   showDialog(tour, "询问", "toolkit-confirm", kQuestion, "取消");
   showDialog(tour, "购买", "toolkit-buy", kGoods, "确定");
+  showCommonBox(tour);
 
   global().showLoadingLayer();
   tour.advance(0.2);

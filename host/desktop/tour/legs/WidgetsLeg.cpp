@@ -31,6 +31,7 @@ constexpr char kSystemMenuButton[] = "3/10017";
 constexpr int kPagePriority = -2;
 constexpr double kOpeningSeconds = 0.2;
 constexpr Point kOnTheBar{500, 610}, kBuySilverButton{424, 610};
+constexpr int kFirstGift = 43;
 constexpr int kLargest = std::numeric_limits<int>::max();
 constexpr char kTyped[] = "长坂桥头杀气生，横枪立马眼圆睁。一声好似轰雷震，独退曹家百万兵。";
 
@@ -56,8 +57,23 @@ void showLongestFigures(Tour& tour) {
   GetPlayer()->getUserInfo() = saved;
 }
 
+// An empty experience bar, and the first gift with the arrow that points at it.
+void showFirstGift(Tour& tour) {
+  const UserInfoMsg saved = GetPlayer()->getUserInfo();
+  const auto savedBag = *GetPlayer()->getBag(CARRY);
+  auto& attributes = *GetPlayer()->getUserInfo().mutable_info()->mutable_attributes();
+  attributes.set_values(PDT_LEVEL, 5);
+  attributes.set_values(PDT_EXPERIENCE, 0);
+  GetPlayer()->getBag(CARRY)->mutable_items(0)->set_tableid(kFirstGift);
+  showMainScene(tour);
+  tour.stop("widgets-bar-first-gift", GetPlayer()->GetName());
+  *GetPlayer()->getBag(CARRY) = savedBag;
+  GetPlayer()->getUserInfo() = saved;
+}
+
 void walkBar(Tour& tour) {
   showLongestFigures(tour);
+  showFirstGift(tour);
   showMainScene(tour);
   tour.stop("widgets-bar", GetPlayer()->GetName());
 
@@ -178,7 +194,7 @@ void walkHelp(Tour& tour) {
   tour.stop("widgets-help-search", "上阵武将");
 
   showMainScene(tour);
-  showOnScene(UpdateContentLayer::create(kPagePriority));
+  showOnTop(UpdateContentLayer::create(kPagePriority));
   tour.stop("widgets-update-notes", "更新内容");
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Layers/Common/BuyDialog.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Common/MsgBoxCommonLayer.h"
 #include "Classes/Layers/Common/NoTouchLayer_Image.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Util/Charset.h"
@@ -64,6 +65,13 @@ TEST_F(Toasts, GrowLieOverEachOtherLetFingersThroughAndGo) {
   game.advance(0.2);
   EXPECT_FALSE(game.find<LogLayer>());
   EXPECT_THAT(game.warnings(), IsEmpty());
+}
+
+TEST_F(Toasts, KeepALongTextOnTheirPanel) {
+  const std::string text(120, 'W');
+  LogLayer::create_txt(text);
+  const Node* label = game.withText(text);
+  EXPECT_LT(label->boundingBox().width, label->parent()->size().width);
 }
 
 TEST_F(Toasts, NameAnErrorByItsTextOrItsNumber) {
@@ -132,6 +140,15 @@ TEST_F(MessageBoxes, WithASignLowerTheirText) {
 }
 
 using Questions = OverAScreen;
+
+TEST_F(MessageBoxes, TheOneWithButtonsWorksBesideTheSystemMenusRows) {
+  const auto box = MsgBoxCommonLayer::create(-5);
+  box->addMenuItem("是");
+  showOnScene(box);
+  game.tapNode(game.withText("是"));
+  EXPECT_FALSE(box->isOnStage());
+  EXPECT_THAT(game.warnings(), IsEmpty());
+}
 
 TEST_F(Questions, OnlyTheTopmostAnswersAndOnlyOnce) {
   EXPECT_EQ(ask("lower", 0)->touchPriority(), -7900);

@@ -64,7 +64,7 @@ TEST_F(MainScene, AfterSigningInShowsTheAwardOnlyWhileItIsDue) {
 
 TEST_F(MainScene, OpensAtTheBossUnlessThePageIsRefused) {
   int expanded = 0;
-  screens().createActivityCentre = [] { return Node::create(); };
+  screens().createActivityCentre = [](bool openOnEnter) { return openOnEnter ? Node::create() : nullptr; };
   screens().expandActivity = [&](Node&, int type) { expanded = type; };
   for (const bool granted : {false, true}) {
     screens().claimMainPage = [granted](int) { return granted; };

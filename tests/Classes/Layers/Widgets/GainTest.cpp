@@ -143,6 +143,17 @@ TEST(BuyDialogs, SayWhatIsLeftToday) {
   EXPECT_EQ(game.sent("BuyObjects"), 0u);
 }
 
+TEST(BuyDialogs, CountNothingThatTheVipLevelMakesUnlimited) {
+  WidgetGame game({"attribute PDT_VIPLEVEL 1"});
+  for (const int unlimited : {DayBuyResetThreeStarFubenCount, DayBuyPhysicalCount}) {
+    GetTable().vip.loadNamed("id=1 exDataAddition0=10000000 exDataKey0=" + std::to_string(unlimited));
+    create_buy({BT_FUBEN, PDT_GOLD, 10, 1, 1}, "again?");
+    EXPECT_EQ(game.shows(dictionary(1551)), unlimited == DayBuyResetThreeStarFubenCount);
+    create_buy({BT_ATTRIBUTE, PDT_GOLD, 10, PDT_PHYSICAL, 20, 3}, "");
+    EXPECT_EQ(game.shows(dictionary(1549)), unlimited == DayBuyPhysicalCount);
+  }
+}
+
 TEST(AwardPopUp, CountsUpExactly) {
   WidgetGame game;
   AwardLayer::show(awardsOf({{kBun, 7}, {PDT_MONEY, 2'000'000'001}}));

@@ -4,7 +4,7 @@
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "engine/draw/GlyphLabel.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/TableView.h"
 #include "tests/Classes/Layers/Widgets/WidgetGame.h"
 
 namespace game {
@@ -111,6 +111,31 @@ TEST(ItemTiles, OpenDetailsAtAQuickSteadyTapOnly) {
   game.tap(kMiddle);
   EXPECT_EQ(opened, "item 201;hero 7;closed;");
   screens().closeItemDetails = nullptr;
+}
+
+// Three rows of 100, each with a tile at 50, 50.
+class FriendList : public TableSource {
+ public:
+  int rowCount(TableView&) override { return 3; }
+  Size rowSize(TableView&, int) override { return {100, 100}; }
+  Ref<TableCell> cellFor(TableView&, int row, TableCell*) override {
+    const auto cell = TableCell::create();
+    const auto frame = Node::create();
+    addAt(*frame, ItemNodeWithTouch::create(kGuanYu, -1, -1, 1, /*inCell=*/row > 0), {50, 50});
+    cell->add(frame);
+    return cell;
+  }
+};
+
+TEST(ItemTiles, InTheListOfFightFriendsChooseTheirRow) {
+  FriendList friends;
+  WidgetGame game;
+  const auto list = TableView::create({100, 300}, &friends);
+  addAt(*director().running(), list, kMiddle);
+  for (const auto& [height, chosen] : {std::pair{-100, 2}, {0, 1}, {100, 1}}) {
+    game.tap(kMiddle + Point(0, height));
+    EXPECT_EQ(GetPlayer()->selectedFightFriend, chosen) << height;
+  }
 }
 
 TEST(BagCells, DrawWhatTheirBagShows) {
@@ -221,6 +246,23 @@ TEST(BagCells, TakeQuickTapsInsideTheirClipButNoFlick) {
   list->setOffset({});
   game.tap(kMiddle);
   EXPECT_EQ(taps, 1);
+}
+
+TEST(BagCells, ACopyShowsTheSameSlotWithItsNameButHasNoTarget) {
+  WidgetGame game;
+  const auto cell = drawnCell(CARRY, kBun, 12);
+  int taps = 0;
+  cell->setTarget(cell, [&] { ++taps; });
+  cell->setIsShowName(false);
+
+  const auto copy = cell->copy();
+  EXPECT_FALSE(copy->child(BagItem::kIconTag));
+  copy->updateInfo();
+  addAt(*director().running(), copy, kMiddle);
+  EXPECT_TRUE(game.shows("12") && game.shows(GetTable().item.row(kBun).name.utf8()));
+  game.tap(kMiddle);
+  EXPECT_EQ(game.sounds().size(), 1u) << "it takes taps where the original does";
+  EXPECT_EQ(taps, 0);
 }
 
 TEST(HeroCells, OutliveTheirBagAndWearEachMarkOnce) {

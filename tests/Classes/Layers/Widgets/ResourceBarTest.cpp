@@ -10,8 +10,7 @@ namespace {
 using namespace engine;
 using testing::IsEmpty;
 
-constexpr Point kOnTheBar{500, 610};
-constexpr int kGiftButtonRow = 21047;
+constexpr Point kOnTheBar{500, 610}, kOnTheGift{324, 566};
 
 class BarGame : public WidgetGame {
  public:
@@ -19,7 +18,7 @@ class BarGame : public WidgetGame {
     showOnScene(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
   }
 
-  void tapGift() { tap(UIComponent::GetUIPoint(kGiftButtonRow)); }
+  void tapGift() { tap(kOnTheGift); }
   // The "+" right of that figure.
   void tapPlusOf(std::string_view figure) {
     Node* ground = withText(figure);
@@ -50,6 +49,22 @@ TEST(ResourceBar, RereadsAllButTheName) {
   EXPECT_EQ(game.fillOf(ofLimit(2 * limit, limit)), 1) << "an overfull store stays in its trough";
   EXPECT_EQ(strengthRefreshes, 1);
   EXPECT_THAT(game.warnings(), IsEmpty());
+}
+
+TEST(ResourceBar, KeepsItsPartsAboveThePagesWhenItsScenePlacesIt) {
+  constexpr float kTopOfPages = 548;
+  BarGame game;
+  Node& bar = *sceneChild(scene_tag::kResourceBar);
+  bar.setPositionByAnchor(true);
+  bar.setAnchor({0, 1});
+  bar.setPosition({0, 640});
+  bar.setSize({960, 128});
+  ValueLayer::refresh();
+  ASSERT_NE(ValueLayer::GetOpenAwardNow(), ValueLayer::kNoGift);
+  for (const Node* part : bar.children()) {
+    EXPECT_GT(part->worldBox().center().y, kTopOfPages);
+    EXPECT_LE(part->worldBox().top(), 640);
+  }
 }
 
 TEST(ResourceBar, ShowsTheStoresOnceTheCityIsOpen) {
@@ -98,7 +113,7 @@ TEST(ResourceBar, OffersTheFirstOwnedGiftFromItsLevelOn) {
   EXPECT_EQ(game.sent("UseGiftItem"), 1u);
   EXPECT_TRUE(game.find<AwardLayer>());
   game.tapNode(game.find<PictureItem>());
-  EXPECT_TRUE(game.getsThrough(UIComponent::GetUIPoint(kGiftButtonRow))) << "the next gift is for level 20";
+  EXPECT_TRUE(game.getsThrough(kOnTheGift)) << "the next gift is for level 20";
   EXPECT_EQ(game.differences(), "");
 }
 
