@@ -207,6 +207,19 @@ TEST_F(Questions, APriceIsOneCentredRow) {
   EXPECT_THAT(game.warnings(), IsEmpty());
 }
 
+TEST_F(Questions, ALongOfferStaysInItsPanelAndIsNotCancelledOnceTaken) {
+  const std::string goods(60, 'W');
+  std::string answers;
+  const auto dialog = BuyDialog::create(50, goods, 0, [&] { answers += "ok"; });
+  dialog->setCancelCallback([&] { answers += "cancel"; });
+  showOnTop(dialog);
+  EXPECT_LT(game.withText(goods)->worldBox().right(), dialog->worldBox().right());
+
+  game.tapNode(game.withText("确定"));
+  dialog->onCancelClick();
+  EXPECT_EQ(answers, "ok");
+}
+
 TEST_F(Questions, WaitBehindTheOverlayWhichWaitsBehindTheFarewell) {
   ask("question", -10000);
   const Point ok = game.named("ok_button")->worldBox().center();
