@@ -1,0 +1,359 @@
+#include <ctime>
+
+#include "Classes/Core/NoticeNames.h"
+#include "analytics/Analytics.h"
+#include "engine/base/Clock.h"
+#include "peer/rules/City.h"
+#include "tests/Classes/Object/Player/SmallGame.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr int kEquipment = 1101;
+constexpr int kGuardCard = 10002;
+constexpr int kFreeRow = 14;
+
+const buildingRecord& rowFor(BuildType type, int level = 1) {
+  return *std::ranges::find_if(GetTable().building, [=](const buildingRecord& row) {
+    return row.buildType == type && row.level == level;
+  });
+}
+
+DBBuild& own(BuildType type) { return *me().getBuildByType(type); }
+int keyOf(BuildType type) { return buildingKeyOf(own(type)); }
+int yieldOf(BuildType type) { return functionRow(own(type).id()).param2; }
+
+// Stands for the wine house, the smithy and the pond.
+struct Building : engine::Object, WineListener, EnhanceListener, FishListener {
+  void wineSuccess(const AwardList& awards) override { heard.push_back(awards.itemlist_size()); }
+  void enhanceSuccess(int newLevel) override { heard.push_back(newLevel); }
+  void fishSuccess(const std::vector<int>& itemIds, int) override { heard = itemIds; }
+
+  std::vector<int> heard;
+};
+
+// Each sends a request and books it at once, as the building's screen does.
+
+void build(Building*) {
+  const int id = rowFor(BT_WOODS).id;
+  me().BuildingCreate(id, kFreeRow, 2, 0, 0);
+  me().AddBuilding(id, kFreeRow, 2, me().GenBuildingCreateId());
+  me().deleteNeedResources(id);
+  me().addCityProsperity(id);
+  me().setHouseBuildBusy(id);
+}
+
+void upgrade(Building*) {
+  const int id = buildingRow(own(BT_STONES)).nextLevelId;
+  me().BuildingUpgrade(keyOf(BT_STONES), 0, 0);
+  me().deleteNeedResources(id);
+  me().addCityProsperity(id);
+  me().SetBuildingId(own(BT_STONES).createid(), id);
+  me().setHouseBuildBusy(id);
+}
+
+void move(Building*) {
+  me().BuildingMoveTo(keyOf(BT_PUB), kFreeRow, 8);
+  me().MoveBuilding(own(BT_PUB).createid(), kFreeRow, 8);
+}
+
+void levy(Building*) {
+  me().CityImpose(keyOf(BT_BASE), 0);
+  me().addAttribute(PDT_MONEY, yieldOf(BT_BASE));
+  me().addExData(DayCityImpose, 1);
+  me().setBuildLastTimeByCreateId(own(BT_BASE).createid(), global().now());
+}
+
+void forceLevy(Building*) {
+  me().CityImpose(keyOf(BT_BASE), 1);
+  me().addAttribute(PDT_GOLD, -GetTable().consumption.row(BuyCityImpose).param1);
+  me().addAttribute(PDT_MONEY, yieldOf(BT_BASE));
+  me().addExData(DayCityImposeForce, 1);
+}
+
+void collect(Building*) {
+  const int quarry = own(BT_MINES).createid();
+  me().CityCollect(keyOf(BT_MINES));
+  me().addAttribute(PDT_STONE, me().getCurrentCanCollectCount(quarry));
+  me().setBuildLastTimeByCreateId(quarry, global().now());
+}
+
+void drinkTea(Building*) {
+  me().CityTea(keyOf(BT_PAVILION));
+  me().addAttribute(PDT_PHYSICAL, yieldOf(BT_PAVILION));
+  me().addExData(DayDrinkTeaCount, 1);
+}
+
+void guard(Building*) {
+  const DBItem& hero = *me().GetBagItemByItemId(HERO, kGuardCard);
+  me().CityGuard(keyOf(BT_TOWER), HERO, hero.bagindex());
+  me().SetBuildngExData(own(BT_TOWER).createid(), 0, hero.id());
+  me().SetBagItemExData(HERO, hero.id(), HEDT_DEFENCE, own(BT_TOWER).createid());
+}
+
+void drinkFirstWine(Building* wineHouse) {
+  me().CityWine(keyOf(BT_PUB), OneTime, {wineHouse, wineHouse});
+  me().SetExFlag(FirstWine, true);
+}
+
+void fishForFree(Building* pond) { me().CityFish(keyOf(BT_FISHPONDS), FishSilver, {pond, pond}); }
+
+void fishForGold(Building* pond) {
+  me().CityFish(keyOf(BT_FISHPONDS), FishGold, {pond, pond});
+  me().addAttribute(PDT_GOLD, -GetTable().card.row(FishGold).costAmount);
+}
+
+DBItem& equipment() { return *me().GetBagItemByItemId(EQUIP, kEquipment); }
+
+void enhance(Building* smithy) {
+  constexpr int kHeatPerUse = 14;
+  const equipmentsRecord& kind = GetTable().equipment.row(GetTable().item.row(kEquipment).linkId);
+  const int64_t level = GamePlayer::GetItemExData(&equipment(), EEDT_ENHANCELEVEL);
+  me().EquipEnhance(keyOf(BT_SMITHY), equipment().id(), {smithy, smithy});
+  me().addAttribute(PDT_MONEY, -kind.enhanceBaseCost - kind.enhanceStepCost * level);
+  me().SetBuildngExData(own(BT_SMITHY).createid(), ExDataFirstStrengthenTime, global().now());
+  me().SetBuildngExData(own(BT_SMITHY).createid(), ExDataTotalTime, TableHelper::getConstValue(kHeatPerUse));
+}
+
+// The second smithy is locked for 90 seconds, which is two started minutes.
+void coolForge(Building*) {
+  const DBBuild& locked = *me().getBuildByTypeAll(BT_SMITHY).back();
+  me().RecoverStrengthenCount(buildingKeyOf(locked));
+  me().addAttribute(PDT_GOLD, -2);
+  for (int slot = 0; slot < locked.exdata_size(); ++slot) me().SetBuildngExData(locked.createid(), slot, 0);
+}
+
+// A city with everything, at tea time, on the sample's tables and known to both sides.
+class CityRequests : public testing::Test {
+ protected:
+  CityRequests() {
+    setClockToTeaTime();
+    const int64_t now = game.peer().world().now();
+    remote().record.mutable_city()->clear_buildings();
+    int place = 0;
+    const auto erect = [&](BuildType type, int level = 1) -> DBBuild& {
+      const int cell = place++;
+      return peer::erect(remote(), rowFor(type, level), 2 + cell / 8 * 3, 2 + cell % 8 * 3, now);
+    };
+    erect(BT_BASE, 5);
+    for (BuildType type :
+         {BT_HOMES, BT_PUB, BT_STONES, BT_PAVILION, BT_TOWER, BT_FISHPONDS, BT_SMITHY, BT_TENT}) {
+      erect(type);
+    }
+    erect(BT_MINES).set_lasttime(now - 600);
+    DBBuild& lockedSmithy = erect(BT_SMITHY);
+    lockedSmithy.set_exdata(ExDataStrengthenCount, 1);
+    lockedSmithy.set_exdata(ExDataFirstStrengthenTime, now);
+    lockedSmithy.set_exdata(ExDataTotalTime, 90);
+    for (const char* command :
+         {"attribute PDT_PHYSICAL 10", "attribute PDT_WOOD 2000", "attribute PDT_STONE 2000",
+          "flag FirstWine 0", "equipment 1101 3", "hero 10002 1"}) {
+      game.peer().command(command);
+    }
+    for (PlayerDataType resource : {PDT_WOOD, PDT_STONE}) peer::spreadOverStores(remote(), resource);
+    game.fetch();
+    game.peer().clearRequests();
+    analytics::clearRecord();
+    screens().rebuildCityScene = [this] { ++rebuilds; };
+  }
+
+  void setClockToTeaTime() {
+    const std::time_t now = engine::clock().seconds();
+    const int hoursAhead = (15 - std::localtime(&now)->tm_hour + 24) % 24;
+    game.peer().command("clock " + std::to_string(hoursAhead * 3600));
+    game.fetch();
+  }
+
+  peer::PlayerState& remote() { return game.peer().player(); }
+
+  // Each as "name key=value".
+  static std::vector<std::string> cityEvents() {
+    std::vector<std::string> events;
+    for (const analytics::Call& call : analytics::record()) {
+      if (!call.name.starts_with("city-")) continue;
+      events.push_back(call.name);
+      for (const auto& [key, value] : call.parameters) events.back() += ' ' + key + '=' + value;
+    }
+    return events;
+  }
+
+  PlayerGame game;
+  engine::Ref<Building> building = engine::construct<Building>();
+  int rebuilds = 0;
+};
+
+struct Action {
+  const char* name;
+  const char* method;
+  void (*perform)(Building*);
+  const char* event;
+  enum { kSilently, kWithToast } refusal;
+};
+
+const Action kActions[] = {
+    {"Build", "BuildingCreate", build, "city-building-create id=61", Action::kWithToast},
+    {"Upgrade", "BuildingUpgrade", upgrade, "city-building-upgrade id=72", Action::kSilently},
+    {"Move", "BuildingMoveTo", move, "city-building-move", Action::kSilently},
+    {"Levy", "CityImpose", levy, "city-impose force=0", Action::kSilently},
+    {"ForceLevy", "CityImpose", forceLevy, "city-impose force=1", Action::kSilently},
+    {"Collect", "CityCollect", collect, "city-collect", Action::kWithToast},
+    {"Tea", "CityTea", drinkTea, "city-tea", Action::kWithToast},
+    {"Guard", "CityGuard", guard, nullptr, Action::kWithToast},
+    {"FirstWine", "CityWine", drinkFirstWine, "city-wine card=0", Action::kWithToast},
+    {"FreeCast", "CityFish", fishForFree, "city-fish card=2", Action::kSilently},
+    {"PaidCast", "CityFish", fishForGold, "city-fish card=3", Action::kSilently},
+    {"Enhance", "EquipEnhance", enhance, "city-enhance", Action::kWithToast},
+    {"CoolForge", "RecoverStrengthenCount", coolForge, "city-recover-enhance", Action::kWithToast},
+};
+
+void PrintTo(const Action& action, std::ostream* out) { *out << action.name; }
+
+class CityAction : public CityRequests, public testing::WithParamInterface<Action> {
+ protected:
+  void performWith(const std::string& fault, const std::string& details = "") {
+    game.peer().command(fault + ' ' + GetParam().method + ' ' + details);
+    GetParam().perform(building);
+  }
+
+  // The request times out; only the next fetch can tell what became of it.
+  void expectNoAnswerButAgreementAfterAFetch() {
+    game.step();
+    game.step();
+    for (int second = 0; second < 13; ++second) game.step(1);
+    game.settle();
+    EXPECT_THAT(cityEvents(), IsEmpty());
+    EXPECT_THAT(building->heard, IsEmpty());
+    EXPECT_THAT(game.takeErrors(), IsEmpty());
+    EXPECT_EQ(rebuilds, 0);
+    game.fetch();
+    EXPECT_EQ(game.differences(), "");
+  }
+};
+
+TEST_P(CityAction, IsTakenBackWhenRefusedAndThenGoesThrough) {
+  performWith("refuse", "ERR_BUILDING_NO_SERVICE");
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_EQ(game.takeErrors(),
+            std::vector<int>(GetParam().refusal == Action::kWithToast, ERR_BUILDING_NO_SERVICE));
+  EXPECT_THAT(cityEvents(), IsEmpty());
+  EXPECT_THAT(building->heard, IsEmpty());
+  EXPECT_EQ(rebuilds, 1);
+
+  GetParam().perform(building);
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_THAT(game.takeErrors(), IsEmpty());
+  EXPECT_EQ(cityEvents(),
+            GetParam().event ? std::vector<std::string>{GetParam().event} : std::vector<std::string>{});
+  EXPECT_EQ(rebuilds, 1);
+  EXPECT_THAT(game.warnings(), IsEmpty());
+}
+
+TEST_P(CityAction, IgnoresALateReply) {
+  performWith("delay", "12");
+  expectNoAnswerButAgreementAfterAFetch();
+}
+
+TEST_P(CityAction, IgnoresADamagedReply) {
+  performWith("damage");
+  expectNoAnswerButAgreementAfterAFetch();
+}
+
+INSTANTIATE_TEST_SUITE_P(, CityAction, testing::ValuesIn(kActions));
+
+TEST_F(CityRequests, TheBuildingHearsWhatTheServerGave) {
+  NoticeCount guideCloses(notice::kGuideClose);
+  game.peer().command("reply CityFish Error: ERR_OK Datas: [10002, 0, 1101, 10002]");
+  fishForFree(building);
+  game.settle();
+  EXPECT_THAT(std::exchange(building->heard, {}), ElementsAre(10002, 0, 1101, 10002));
+  EXPECT_THAT(game.peer().requests("GetBagInfo"), ElementsAre("typemask: 2", "typemask: 4"));
+  EXPECT_EQ(guideCloses.take(), 1);
+
+  game.peer().command("reply EquipEnhance Error: ERR_OK Datas: 7");
+  enhance(building);
+  drinkFirstWine(building);
+  game.settle();
+  EXPECT_THAT(building->heard, ElementsAre(7, 1));
+}
+
+TEST_F(CityRequests, TheModelGainsEvenIfTheBuildingHasGoneBeforeTheReply) {
+  for (auto perform : {enhance, drinkFirstWine, fishForFree}) perform(building);
+  building.reset();
+  game.settle();
+  EXPECT_GT(GamePlayer::GetItemExData(&equipment(), EEDT_ENHANCELEVEL), 3);
+  EXPECT_GT(me().isFishFree(FishSilver), 0);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(CityRequests, AnEnhancementWithoutALevelKeepsTheOldOneAndAsksAgain) {
+  game.peer().command("reply EquipEnhance Error: ERR_OK");
+  enhance(building);
+  game.settle();
+  EXPECT_EQ(GamePlayer::GetItemExData(&equipment(), EEDT_ENHANCELEVEL), 3);
+  EXPECT_THAT(building->heard, IsEmpty());
+  EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_UNKNOWN));
+  EXPECT_THAT(game.peer().requests("GetBagInfo"), ElementsAre("typemask: 4"));
+}
+
+TEST_F(CityRequests, ARefusedGuardFromTheFieldIsRelieved) {
+  game.peer().command("refuse CityGuard ERR_UNKNOWN");
+  me().CityGuard(keyOf(BT_TOWER), HEROUSED, 0);
+  me().SetBagItemExData(HEROUSED, 0, HEDT_DEFENCE, own(BT_TOWER).createid());
+  ASSERT_NE(game.differences(), "");
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(CityRequests, TheBarShowsTheSilverOfARefusedEnhancementAgain) {
+  const int silver = me().GetAttribute(PDT_MONEY);
+  int shown = 0;
+  screens().refreshResourceBar = [&] { shown = me().GetAttribute(PDT_MONEY); };
+  game.peer().command("refuse EquipEnhance ERR_UNKNOWN");
+  enhance(building);
+  game.settle();
+  EXPECT_EQ(shown, silver);
+}
+
+TEST_F(CityRequests, AFailedFetchKeepsTheCity) {
+  for (const char* fault : {"refuse GetCityInfo ERR_UNKNOWN", "reply GetCityInfo Error: ERR_OK"}) {
+    game.peer().command(fault);
+    me().RequestCityInfo();
+    game.settle();
+    EXPECT_EQ(game.differences(), "") << fault;
+  }
+}
+
+TEST_F(CityRequests, TheTentIsFetchedOnItsOwn) {
+  const int shieldEnd = global().now() + 3600;
+  peer::firstBuildingOf(remote(), BT_TENT)->set_exdata(HF_EDF_SHIELD, shieldEnd);
+  for (const char* fault :
+       {"refuse GetBuildingInfo ERR_UNKNOWN", "delay GetBuildingInfo 12", "damage GetBuildingInfo"}) {
+    game.peer().command(fault);
+    me().updateTentBuildingInfo();
+    game.advance(13);
+    EXPECT_EQ(me().getShieldTime(), 0) << fault;
+    EXPECT_EQ(global().waitingCount(), 0) << fault;
+  }
+  me().updateTentBuildingInfo();
+  game.settle();
+  EXPECT_EQ(me().getShieldTime(), shieldEnd - global().now());
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(CityRequests, ASaleIsSentAndItsAnswerIgnored) {
+  game.peer().command("refuse BuildingSell ERR_UNKNOWN");
+  me().BuildingSell(keyOf(BT_PUB));
+  game.settle();
+  EXPECT_THAT(game.peer().requests("BuildingSell"),
+              ElementsAre(testing::EndsWith(std::to_string(keyOf(BT_PUB)))));
+  EXPECT_THAT(game.peer().requests(), testing::SizeIs(1));
+  EXPECT_THAT(game.takeErrors(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "analytics/Analytics.h"
+#include "tests/Classes/Object/Player/SmallGame.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// The scenario's player leads a league.
+class Donation : public testing::Test {
+ protected:
+  // The sample gives 20 points for 10000 silver, and 20 for 10 gold.
+  static constexpr int kSilver = 10000, kGold = 10, kScore = 40;
+  static constexpr int kTextScoreGained = 2152;
+
+  static void donate(int silver = kSilver, int gold = kGold) {
+    me().onLeagueDonation(me().GetLeagueTecId(1), silver, gold, kScore);
+  }
+
+  static int reports() {
+    const analytics::Call report{
+        analytics::Call::Event, "league-donation", {{"silver", "10000"}, {"gold", "10"}}};
+    return std::ranges::count(analytics::record(), report);
+  }
+
+  PlayerGame game;
+};
+
+TEST_F(Donation, IsPaidAtOnceAndThankedFor) {
+  const int silver = me().GetAttribute(PDT_MONEY);
+  donate(0, 0);
+  donate();
+  EXPECT_EQ(me().GetAttribute(PDT_MONEY), silver - kSilver);
+  game.settle();
+  EXPECT_EQ(game.peer().requests("LeagueDonation").size(), 1u);
+  EXPECT_THAT(game.takeToasts(), ElementsAre(text(kTextScoreGained, kScore)));
+  EXPECT_EQ(reports(), 1);
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_THAT(game.warnings(), IsEmpty());
+}
+
+TEST_F(Donation, ComesBackWhenRefused) {
+  game.peer().command("refuse LeagueDonation ERR_LEAGUE_DONATE_GOLD_FULL");
+  donate();
+  game.settle();
+  EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_LEAGUE_DONATE_GOLD_FULL));
+  EXPECT_EQ(reports(), 1);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(Donation, StandsWithoutAWordAtTheHighestLevel) {
+  game.peer().command("refuse LeagueDonation ERR_LEAGUE_DONATE_MAX_LEVEL_ERR");
+  donate();
+  game.settle();
+  EXPECT_EQ(me().GetExData(DayDonateGold), kGold);
+  EXPECT_THAT(game.takeErrors(), IsEmpty());
+  EXPECT_THAT(game.takeToasts(), IsEmpty());
+}
+
+TEST_F(Donation, StandsWhenItsReplyIsLateOrDamaged) {
+  for (const char* fault : {"delay LeagueDonation 12", "damage LeagueDonation"}) {
+    game.peer().command(fault);
+    donate();
+    game.advance(13);
+    EXPECT_EQ(reports(), 0) << fault;
+    EXPECT_EQ(game.differences(), "") << fault;
+  }
+}
+
+}  // namespace
+}  // namespace game

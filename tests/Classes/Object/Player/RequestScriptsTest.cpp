@@ -1,0 +1,192 @@
+// Every request of the bags, the line-up and the purchases against the server's own rules, with the sample's
+// player: accepted, refused, answered late and answered unreadably.
+#include "Classes/Object/Player/My_Buy.h"
+#include "analytics/Analytics.h"
+#include "tests/Classes/Object/Player/SmallGame.h"
+
+namespace game {
+namespace {
+
+using testing::IsEmpty;
+
+// Rows of the sample tables.
+constexpr int kReserveHero = 10034, kSparringCards[] = {3000, 3001};
+constexpr int kChest = 211, kLevelGift = 46, kIron = 301;
+constexpr int kLimitedStage = 5;
+constexpr int kConstantDayShieldPrice = 25;
+
+constexpr int kSecondsToLateReply = 12;
+
+int slotOfItem(int bag, int itemId) {
+  return static_cast<int>(me().GetBagItemByItemId(bag, itemId)->bagindex());
+}
+
+void buy(int kind, int price, int target, int amount) {
+  My_Buy(kind, PDT_GOLD, price, target, amount).Send_Buy();
+}
+
+void strengthen() {
+  me().Qianghua(HERO, slotOfItem(HERO, kReserveHero),
+                {slotOfItem(HERO, kSparringCards[0]), slotOfItem(HERO, kSparringCards[1])});
+}
+
+void buyBagSlot() {
+  const int open = me().GetBagNowCount(CARRY);
+  buy(My_Buy::kBagSlots, open - 1 - GetTable().bag.row(CARRY).slotPriceOffset, CARRY, open);
+}
+
+void buyActionPoints() {
+  screens().showBuyDialog = [](const My_Buy& purchase, auto, auto, auto) { purchase.Send_Buy(); };
+  me().BuyPhysic();
+}
+
+void buyRaid() { buy(BT_HOME_FIGHT_COUNT, GetTable().consumption.row(BuyHomeFightCount).param1, 0, 1); }
+
+void buyShield() {
+  buy(BT_HOME_FIGHT_SHIELD, TableHelper::getConstValue(kConstantDayShieldPrice), HFBSCDT_ONEDAY, 1);
+}
+
+struct Script {
+  const char* name;
+  const char* method;
+  void (*perform)();
+  // Whether a refusal is shown to the player.
+  enum { kSilent, kToast } refusal;
+  // Whether the model needs no fetch although the reply is late or unreadable.
+  enum { kByFetch, kAtOnce } recovery;
+  const char* event;
+};
+
+const Script kScripts[] = {
+    {"Join", "HeroOnFight", [] { me().Up_Hero(slotOfItem(HERO, kReserveHero), 1, 0); }, Script::kSilent,
+     Script::kAtOnce, "hero-on-fight"},
+    {"Replace", "HeroOnFight", [] { me().Up_Hero(slotOfItem(HERO, kReserveHero), 0, 3); }, Script::kSilent,
+     Script::kAtOnce, "hero-on-fight"},
+    {"Rest", "HeroReset", [] { me().Down_Hero(1, true); }, Script::kSilent, Script::kAtOnce, "hero-reset"},
+    {"Swap", "HeroSwap", [] { me().Swap_Hero(0, 2, 3); }, Script::kSilent, Script::kAtOnce, "hero-swap"},
+    {"Strengthen", "QiangHua", strengthen, Script::kToast, Script::kAtOnce, "hero-enhance"},
+    {"Move", "Move_item", [] { me().Move_item(CARRY, slotOfItem(CARRY, kIron), STORE, 2); }, Script::kSilent,
+     Script::kAtOnce, "item-move"},
+    {"Chest", "UseGiftItem", [] { me().useGift(CARRY, slotOfItem(CARRY, kChest)); }, Script::kSilent,
+     Script::kByFetch, "use-item-gift"},
+    {"LevelGift", "UseGiftItem", [] { me().useGift(CARRY, slotOfItem(CARRY, kLevelGift)); }, Script::kSilent,
+     Script::kByFetch, "use-item-gift"},
+    {"BagSlot", "BuyObjects", buyBagSlot, Script::kToast, Script::kByFetch, "buy-object"},
+    {"ActionPoints", "BuyObjects", buyActionPoints, Script::kToast, Script::kByFetch, "buy-object"},
+    {"StageEntry", "BuyObjects",
+     [] { buy(BT_FUBEN, GetTable().stage.row(kLimitedStage).entryPrice, kLimitedStage, 1); }, Script::kToast,
+     Script::kByFetch, "buy-object"},
+    {"RaidTimer", "BuyObjects", [] { buy(BT_HOMT_FIGHT_CD, 100, 0, 1); }, Script::kToast, Script::kByFetch,
+     "buy-object"},
+    {"Raid", "BuyObjects", buyRaid, Script::kToast, Script::kByFetch, "buy-object"},
+    {"Shield", "BuyObjects", buyShield, Script::kToast, Script::kByFetch, "buy-object"},
+    {"Astrology", "DoAstrology", [] { me().DoAstrology(0, 3); }, Script::kToast, Script::kAtOnce, nullptr},
+};
+
+void PrintTo(const Script& script, std::ostream* out) { *out << script.name; }
+
+class RequestScript : public testing::TestWithParam<Script> {
+ protected:
+  RequestScript() {
+    game.peer().command("attribute PDT_PHYSICAL 20");
+    game.peer().command("timer 13 23 600");
+    game.peer().player().setExData(GetTable().stage.row(kLimitedStage).entriesExData, 3);
+    game.fetch();
+    me().RequestBagInfo(STORE);
+    game.settle();
+    analytics::clearRecord();
+  }
+
+  // Waits until the time-out, a late reply and delayed pushes are over. `settle` would wait for ever on a
+  // request that never gives up.
+  void perform(const std::string& fault = {}) {
+    if (!fault.empty()) game.peer().command(formatText(fault, GetParam().method));
+    GetParam().perform();
+    for (int i = 0; i < 4; ++i) game.step();
+    for (int second = 0; second < kSecondsToLateReply + 5; ++second) game.step(1);
+  }
+
+  std::string serverState() { return game.peer().player().record.SerializeAsString(); }
+
+  void expectAgreementInTheEnd() {
+    EXPECT_EQ(global().waitingCount(), 0);
+    if (GetParam().recovery == Script::kByFetch) {
+      EXPECT_NE(game.differences(), "");
+      game.fetch();
+    }
+    EXPECT_EQ(game.differences(), "");
+  }
+
+  PlayerGame game;
+};
+
+TEST_P(RequestScript, IsTakenBackWhenRefusedAndThenGoesThrough) {
+  const std::string before = serverState();
+  perform("refuse %s ERR_UNKNOWN");
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_EQ(game.takeErrors(), std::vector<int>(GetParam().refusal == Script::kToast, ERR_UNKNOWN));
+
+  analytics::clearRecord();
+  perform();
+  EXPECT_NE(serverState(), before);
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_THAT(game.takeErrors(), IsEmpty());
+  EXPECT_THAT(game.peer().requests(GetParam().method), testing::SizeIs(2));
+  if (GetParam().event) {
+    EXPECT_THAT(analytics::record(),
+                testing::Contains(testing::Field(&analytics::Call::name, GetParam().event)));
+  }
+  EXPECT_THAT(game.warnings(), IsEmpty());
+}
+
+TEST_P(RequestScript, SurvivesALateReply) {
+  perform("delay %s " + std::to_string(kSecondsToLateReply));
+  expectAgreementInTheEnd();
+}
+
+TEST_P(RequestScript, SurvivesADamagedReply) {
+  perform("damage %s");
+  expectAgreementInTheEnd();
+}
+
+INSTANTIATE_TEST_SUITE_P(, RequestScript, testing::ValuesIn(kScripts),
+                         [](const auto& info) { return info.param.name; });
+
+TEST(RequestScripts, ALateRefusalOfTheLineUpIsStillTakenBack) {
+  PlayerGame game;
+  // The server's field is smaller than the model believes.
+  game.peer().player().bag(HEROUSED).set_count(me().GetBagItemsCount(HEROUSED));
+  game.peer().command("delay HeroOnFight 12");
+  ASSERT_TRUE(me().Up_Hero(slotOfItem(HERO, kReserveHero), 1, 0));
+  game.advance(11);
+  EXPECT_NE(game.differences(), "");
+  game.advance(2);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(RequestScripts, LateAttributesAreTakenWithoutKeepingThePlayerWaiting) {
+  PlayerGame game;
+  me().addAttribute(PDT_GOLD, 5);
+  game.peer().command("delay GetPlayerAttributes 12");
+  me().RequestAttribute(false);
+  game.advance(11);
+  EXPECT_EQ(global().waitingCount(), 0);
+  EXPECT_NE(game.differences(), "");
+  game.advance(2);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(RequestScripts, ARefusedRefreshLeavesTheOldCopy) {
+  PlayerGame game({"exdata 200 7", "flag 600"});
+  for (const char* method : {"GetPlayerAttributes", "GetPlayerExData", "GetPlayerExFlag"}) {
+    game.peer().command(formatText("reply %s Error: ERR_UNKNOWN Data { Values: 99 }", method));
+  }
+  me().RequestAttribute(true);
+  me().RequestExData();
+  me().RequestExFlag();
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+}  // namespace
+}  // namespace game
