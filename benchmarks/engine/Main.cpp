@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <random>
+#include <thread>
 
 #include "benchmarks/Measure.h"
 #include "benchmarks/engine/SampleScreen.h"
@@ -118,6 +119,8 @@ void measureTable() {
     scene->add(table);
     stepWithoutDriver();
   };
+  // The driver's threads get the time of the frames before booked only when they come to rest.
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));
   print("opening it the first time: files read, glyphs drawn", medianTime(1, open), "ms", 5);
   print("opening it again", medianTime(kFrameRuns, open), "ms", 5);
   const auto scrollOneRow = [&] {
