@@ -80,8 +80,16 @@ void Server::keepTime() {
   if (saveFile_ && std::exchange(unsaved_, false)) saveFile_->write(world_);
 }
 
+void Server::announceBoss() {
+  enum News { kBossCame = 0, kBossGone = 1 };
+  const bool isUp = world_.boss.checkUp(world_.now()) == ERR_OK;
+  if (std::exchange(bossAnnounced_, isUp) == isUp) return;
+  for (PlayerLink* link : links()) link->WorldBossType(isUp ? kBossCame : kBossGone, world_.boss.index());
+}
+
 void Server::pump() {
   keepTime();
+  announceBoss();
   const bool deaf = net::NetworkManager::Instance().Now() < faults_.deafUntil;
   directory_->pump(deaf);
   game_->pump(deaf);

@@ -99,6 +99,8 @@ class Server {
   void loadScenario(const std::filesystem::path& path);
   void pump();
   void keepTime();
+  // Tells every client when the world boss has come or gone.
+  void announceBoss();
 
   World world_;
   Faults faults_;
@@ -108,6 +110,7 @@ class Server {
   std::unique_ptr<Listener> game_;
   std::optional<SaveFile> saveFile_;
   bool unsaved_ = false;
+  bool bossAnnounced_ = false;
   int64_t lastSecond_ = 0;
   int afterRunListener_;
 };

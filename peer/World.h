@@ -7,6 +7,7 @@
 #include "peer/Accounts.h"
 #include "peer/PlayerState.h"
 #include "peer/rules/Awards.h"
+#include "peer/rules/Boss.h"
 #include "peer/rules/Leagues.h"
 
 namespace peer {
@@ -46,6 +47,7 @@ class World {
   std::map<uint64_t, PlayerState> players;
   PlayerState starter;
   Leagues leagues;
+  Boss boss;
   ActivityData notices;
   // Every lot is drawn with these, so a run can be repeated.
   Dice dice;

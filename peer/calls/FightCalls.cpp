@@ -16,10 +16,6 @@ using game::fubenRecord;
 enum FightRow { kArenaFight = 900, kWorldBossFight = 901, kInvasionFight = 902 };
 
 constexpr int kFirstStar = 1;
-constexpr int kFormationRows = 3;
-constexpr int kFormationColumns = 4;
-// A stage's counter holds today's entries, and above them the entries bought.
-constexpr int kEntriesModulus = 10000;
 constexpr int kVipLevelThatSweeps = 4;
 
 constexpr int kInvasionsPerDay = 1;
@@ -41,8 +37,7 @@ game::Lineup mirrored(game::Lineup lineup) {
 
 bool isFreePlace(PlayerState& player, const FightFriendUnit& guest) {
   const auto placeOf = [](const DBItem& hero) { return extra(hero, HEDT_POSITION); };
-  return guest.row() >= 0 && guest.row() < kFormationRows && guest.col() >= 0 &&
-         guest.col() < kFormationColumns &&
+  return isFormationCell(guest.row(), guest.col()) &&
          !findBy(player.bag(HEROUSED).items(), cellKey(guest.row(), guest.col()), placeOf);
 }
 
@@ -53,6 +48,14 @@ int starsWon(const Fight_Base& fight, const fubenRecord& stage) {
     stars |= fight.fightCount.meets(stage.starCondition[star]) << star;
   }
   return stars;
+}
+
+int64_t woundsOfEnemies(const Fight_Base& fight) {
+  int64_t wounds = 0;
+  for (game::HeroFight* unit : fight.heroes) {
+    if (unit->owner == Enemy) wounds += unit->missingHp();
+  }
+  return wounds;
 }
 
 FubenResult withoutFight(int stars, const AwardList& award) {
@@ -75,7 +78,7 @@ ErrorCodes FightCalls::checkEntry(const fubenRecord* stage, Entry entry) {
   if (player().attribute(PDT_LEVEL) < stage->minLevel) return ERR_LEVEL_NOT_ENOUGH;
   if (player().attribute(PDT_PHYSICAL) < stage->staminaCost) return ERR_DUNGEON_NOT_ENOUGH_PHYSICAL;
   const bool limited = stage->entriesExData != game::kNone;
-  if (limited && player().exData(stage->entriesExData) % kEntriesModulus >= stage->dailyEntries) {
+  if (limited && player().exData(stage->entriesExData) % kEntryPurchaseUnit >= stage->dailyEntries) {
     return ERR_FUBEN_COUNT_MAX;
   }
   return ERR_OK;
@@ -188,11 +191,19 @@ FubenResult FightCalls::LadderPK(const int&, const std::string& name) {
   return fightReply(fight, player().ladderRank);
 }
 
+// His unit enters every fight unhurt; what it loses there comes off his lasting health.
 FubenResult FightCalls::FightWorldBoss(const int& bossIndex) {
-  if (bossIndex < 0) return replyWith<FubenResult>(ERR_WORLD_BOSS_NOT_HAVE);
+  Boss& boss = world().boss;
+  const int64_t now = world().now();
+  if (const ErrorCodes error = boss.checkUp(now, bossIndex)) return replyWith<FubenResult>(error);
+  if (boss.restLeft(player().id(), now) > 0) return replyWith<FubenResult>(ERR_WORLD_BOSS_CD);
   if (!hasLineup()) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
+
   seedFight();
-  return fightReply(Fight_PVE(kWorldBossFight, 0, lineupOf(player())), 0);
+  const Fight_PVE fight(kWorldBossFight, 0, lineupOf(player()));
+  boss.suffer(player().id(), woundsOfEnemies(fight), player().exData(Reserved0) == boss.encouragedMark(),
+              now);
+  return fightReply(fight, 0);
 }
 
 ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {

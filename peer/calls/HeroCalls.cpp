@@ -8,12 +8,8 @@
 namespace peer {
 namespace {
 
-constexpr int kFormationRows = 3;
-constexpr int kFormationCols = 4;
 constexpr int kStartingHeroes = 3;
 constexpr int kFirstHeroPosition = cellKey(1, 2);
-
-bool isCell(int row, int col) { return row >= 0 && row < kFormationRows && col >= 0 && col < kFormationCols; }
 
 const game::heroRecord& heroOf(const DBItem& card) {
   return rowOf(GetTable().hero, rowOf(GetTable().item, card.tableid()).linkId);
@@ -35,7 +31,9 @@ void addExperience(DBItem& hero, int gained) {
 // Whether the hero can use that kind of weapon, armour or assist item.
 bool suits(const DBItem& hero, const game::itemRecord& piece) {
   const game::heroRecord& kind = heroOf(hero);
-  const int kinds = piece.type == WEAPON ? kind.weaponKinds : piece.type == ARMOR ? kind.armorKinds : kind.assistKinds;
+  const int kinds = piece.type == WEAPON  ? kind.weaponKinds
+                    : piece.type == ARMOR ? kind.armorKinds
+                                          : kind.assistKinds;
   const int bit = rowOf(GetTable().equipment, piece.linkId).kind;
   return EquipType_IsValid(bit) && (kinds >> bit & 1);
 }
@@ -77,7 +75,7 @@ void HeroCalls::transfer(PlayerBagType from, DBItem hero) {
 ErrorCodes HeroCalls::field(int slot, int row, int col) {
   DBItem* newcomer = player().itemAt(HERO, slot);
   if (!newcomer) return ERR_HERO_NOT_EXIST;
-  if (!isCell(row, col)) return ERR_HERO_POSITION;
+  if (!isFormationCell(row, col)) return ERR_HERO_POSITION;
   DBItem* replaced = heroAt(cellKey(row, col));
   int leadership = heroOf(*newcomer).leadership;
   for (const DBItem& staying : player().bag(HEROUSED).items()) {
@@ -111,7 +109,7 @@ ErrorCodes HeroCalls::withdraw(int slot) {
 ErrorCodes HeroCalls::reposition(int slot, int row, int col) {
   DBItem* hero = player().itemAt(HEROUSED, slot);
   if (!hero) return ERR_HERO_NOT_EXIST;
-  if (!isCell(row, col)) return ERR_HERO_POSITION;
+  if (!isFormationCell(row, col)) return ERR_HERO_POSITION;
   if (DBItem* other = heroAt(cellKey(row, col))) setExtra(*other, HEDT_POSITION, extra(*hero, HEDT_POSITION));
   setExtra(*hero, HEDT_POSITION, cellKey(row, col));
   return ERR_OK;
@@ -133,7 +131,8 @@ ErrorCodes HeroCalls::QiangHua(Int bag, Int slot, const Int32Array& fedSlots) {
     experience += world().leagues.raised(player(), LS_ENHANCE_ADDITION, game::feedExperience(*card));
   }
   if (fed.empty()) return ERR_HERO_QIANGHUA_RESOURCE;
-  if (const ErrorCodes error = booked().charge(PDT_MONEY, game::GetHeroLevelUpNeedMoney(experience))) return error;
+  if (const ErrorCodes error = booked().charge(PDT_MONEY, game::GetHeroLevelUpNeedMoney(experience)))
+    return error;
   addExperience(*hero, experience);
   for (const uint64_t id : fed) player().takeItems(HERO, *player().itemById(HERO, id), 1);
   return ERR_OK;

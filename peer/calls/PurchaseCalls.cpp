@@ -7,8 +7,10 @@ namespace peer {
 namespace {
 
 constexpr int kBagSlots = 0;
-// A stage's counter holds the day's purchases times this, plus the entries used.
-constexpr int kEntryPurchaseUnit = 10000;
+// No table has the world boss's prices; the clients know them too.
+constexpr int kBossRestGoldPerMinute = 2;
+constexpr int kEncouragementGold = 50;
+constexpr int kEncouragementSilver = 200'000;
 
 const game::consumptionRecord& prices(ConsumptionDefine row) { return rowOf(GetTable().consumption, row); }
 
@@ -33,8 +35,9 @@ ErrorCodes PurchaseCalls::BuyObjects(Int kind, Int currency, Int price, Int targ
     case BT_FUBEN:
       return buyStageEntry(offer);
     case BT_BOSS_CD:
+      return buyBossReadiness(offer);
     case BT_BOSS_BUFF:
-      return ERR_WORLD_BOSS_NOT_HAVE;
+      return buyEncouragement(offer);
     case BT_HOMT_FIGHT_CD:
       return tent ? buyRaidReadiness(offer, *tent) : ERR_BUILDING_NOT_EXIST;
     case BT_HOME_FIGHT_COUNT:
@@ -53,7 +56,8 @@ ErrorCodes PurchaseCalls::settle(const Offer& offer, int64_t price, int currency
 
 // The amount is the last slot that is to be open.
 ErrorCodes PurchaseCalls::buyBagSlots(const Offer& offer) {
-  if (offer.target < 0 || offer.target >= BAGTYPECOUNT || offer.target == HEROUSED) return ERR_INVALID_BAG_TYPE;
+  if (offer.target < 0 || offer.target >= BAGTYPECOUNT || offer.target == HEROUSED)
+    return ERR_INVALID_BAG_TYPE;
   DBBag& bag = player().bag(static_cast<PlayerBagType>(offer.target));
   const int open = bag.count();
   if (offer.amount < open) return ERR_BUY_RESOURCE_DIFF;
@@ -113,7 +117,8 @@ ErrorCodes PurchaseCalls::buyMaterial(const Offer& offer, ConsumptionDefine row)
 
 ErrorCodes PurchaseCalls::buyBuilderStrength(const Offer& offer) {
   const int64_t bought = player().exData(DayBuyBuilderPhysicalValue);
-  const int allowed = constant(kBuilderStrengthForSalePerDay) + vipAddition(player(), DayBuyBuilderPhysicalValue);
+  const int allowed =
+      constant(kBuilderStrengthForSalePerDay) + vipAddition(player(), DayBuyBuilderPhysicalValue);
   if (bought + offer.amount > allowed) return ERR_BUY_DAY_COUNT;
   if (player().attribute(PDT_BUILDERPHYSICAL) >= attributeLimit(player(), offer.target)) return ERR_BUY_LIMIT;
   const int64_t price = builderStrengthPrice(bought + offer.amount) - builderStrengthPrice(bought);
@@ -134,6 +139,32 @@ ErrorCodes PurchaseCalls::buyStageEntry(const Offer& offer) {
   if (const ErrorCodes error = settle(offer, stage->entryPrice, stage->entryCurrency)) return error;
   booked().count(stage->entriesExData, kEntryPurchaseUnit - 1);
   return ERR_OK;
+}
+
+ErrorCodes PurchaseCalls::buyBossReadiness(const Offer& offer) {
+  Boss& boss = world().boss;
+  if (const ErrorCodes error = boss.checkUp(world().now())) return error;
+  const int64_t seconds = boss.restLeft(player().id(), world().now());
+  if (seconds == 0) return ERR_BUY_CD_NOT_NEED;
+  // The price falls while the player thinks; he pays what he agreed to.
+  const int64_t price =
+      std::max<int64_t>((seconds / kSecondsPerMinute + 1) * kBossRestGoldPerMinute, offer.price);
+  if (const ErrorCodes error = settle(offer, price)) return error;
+  // The one purchase whose price a client doesn't take off itself.
+  pushAttribute(PDT_GOLD);
+  boss.endRest(player().id());
+  return ERR_OK;
+}
+
+// The target is the boss's appearance.
+ErrorCodes PurchaseCalls::buyEncouragement(const Offer& offer) {
+  const Boss& boss = world().boss;
+  if (const ErrorCodes error = boss.checkUp(world().now(), offer.target)) return error;
+  if (player().exData(Reserved0) == boss.encouragedMark()) return ERR_BUY_LIMIT;
+  const ErrorCodes error = offer.currency == PDT_MONEY ? settle(offer, kEncouragementSilver, PDT_MONEY)
+                                                       : settle(offer, kEncouragementGold);
+  if (error == ERR_OK) pushed().setExData(Reserved0, boss.encouragedMark());
+  return error;
 }
 
 ErrorCodes PurchaseCalls::buyRaidReadiness(const Offer& offer, DBBuild& tent) {
@@ -164,7 +195,8 @@ ErrorCodes PurchaseCalls::buyShield(const Offer& offer, DBBuild& tent) {
   if (const ErrorCodes error = settle(offer, constant(kFirstShieldPrice + kind))) return error;
   const int64_t start = std::max(now, slotOf(tent, HF_EDF_SHIELD));
   setSlot(tent, HF_EDF_SHIELD, start + constant(kFirstShieldHours + kind) * kSecondsPerHour);
-  setSlot(tent, kTentFirstShieldPause + kind, now + constant(kFirstShieldPauseHours + kind) * kSecondsPerHour);
+  setSlot(tent, kTentFirstShieldPause + kind,
+          now + constant(kFirstShieldPauseHours + kind) * kSecondsPerHour);
   return ERR_OK;
 }
 

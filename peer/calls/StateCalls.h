@@ -13,7 +13,8 @@ class StateCalls : public virtual PlayerLink {
   BagMsg GetBagInfo(const unsigned& type) override;
   CityInfoResult GetCityInfo(const int& isSelf, const unsigned long long& playerId) override;
   BuildingInfo GetBuildingInfo(const int& key) override;
-  bool AskHaveWorldBoss(const int&) override { return false; }
+  bool AskHaveWorldBoss(const int&) override { return world().boss.checkUp(world().now()) == ERR_OK; }
+  WorldBoss GetWorldBoss(const int&) override { return world().boss.shownTo(player().id(), world()); }
   NET_Ladder_Award GetCanPvPLadderAward(const int&) override;
 };
 

@@ -38,6 +38,16 @@ void addNotice(CommandTarget& target, Words& words) {
   *target.server.world().notices.add_activityinfos() = notice;
 }
 
+void summonBoss(CommandTarget& target, Words& words) {
+  const int row = words.number(0);
+  const int health = words.number(1);
+  const int seconds = words.number(0);
+  words.end();
+  if (!GetTable().worldBoss.find(row)) throw CommandError("there is no such boss");
+  World& world = target.server.world();
+  world.boss.summon(row, health, world.now(), seconds);
+}
+
 void seedDice(CommandTarget& target, Words& words) {
   const int seed = words.number(0);
   words.end();
@@ -84,6 +94,8 @@ constexpr Command kCommands[] = {
     {"server", "NAME [SS_STATE]", "adds an entry to the server list", listServer},
     {"announce", "TEXT...", "adds a paragraph to the announcement page", announce},
     {"notice", "PICTURE [LINK]", "adds a notice to the activity screen", addNotice},
+    {"boss", "ROW HEALTH SECONDS", "a world boss appears for that long; 0 seconds sends him away",
+     summonBoss},
     {"seed", "NUMBER", "starts the lots anew", seedDice},
     {"clock", "SECONDS", "how far the server's clock is ahead", offsetClock},
     {"player", "ID NAME", "adds a player, whom the scenario's next lines describe", describePlayer},

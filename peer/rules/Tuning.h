@@ -46,6 +46,15 @@ constexpr int kStarPosition = 41;
 constexpr int kCityOpened = 9;
 constexpr int kFreeStarDrawUsed = 28;
 
+// A stage's counter holds the day's purchases times this, plus the entries used.
+constexpr int kEntryPurchaseUnit = 10000;
+
+constexpr int kFormationRows = 3;
+constexpr int kFormationColumns = 4;
+constexpr bool isFormationCell(int row, int col) {
+  return row >= 0 && row < kFormationRows && col >= 0 && col < kFormationColumns;
+}
+
 // The chests of the daily missions, counted from 1.
 constexpr int kActivityChests = 5;
 constexpr int activityChestFlag(int chest) { return chest + 2; }

@@ -33,7 +33,8 @@ struct Builder {
 };
 
 std::optional<Builder> wake(RandomPlayer& player, const DBBuild* house) {
-  const int favours = player.model.GetExData(DayClearBuildCDTimes) + VIPHelper::GetExDataAddition(DayClearBuildCDTimes);
+  const int favours =
+      player.model.GetExData(DayClearBuildCDTimes) + VIPHelper::GetExDataAddition(DayClearBuildCDTimes);
   const bool favour = favours > 0 && player.chance(50);
   if (!player.pay(PDT_GOLD, player.model.getResetCDGold(house, favour))) return {};
   if (favour) player.model.addExData(DayClearBuildCDTimes, -1);
@@ -74,7 +75,8 @@ bool upgrade(RandomPlayer& player) {
   const buildingRecord* next = building ? GetTable().building[buildingRow(*building).nextLevelId] : nullptr;
   // A tent of level 1 waits for raids, which are no part of the model.
   if (!next || !affords(player, *next) || (next->buildType == BT_TENT && next->level == 2)) return false;
-  if ((next->requireKind == 0 ? model.getBuildMaxLevelByType(BT_BASE) : model.level()) < next->requireLevel) return false;
+  if ((next->requireKind == 0 ? model.getBuildMaxLevelByType(BT_BASE) : model.level()) < next->requireLevel)
+    return false;
   const auto builder = findBuilder(player, *next);
   if (!builder) return false;
   const int id = building->createid();
@@ -109,12 +111,19 @@ bool fellTree(RandomPlayer& player) {
   if (!tree) return false;
   const buildingfuncRecord& terms = functionRow(tree->id());
   if (!player.canPay(terms.storeType[0], terms.storeAmount[0])) return false;
-  server().BuildingDelete(buildingKeyOf(*tree), [&terms, id = tree->createid()](const BuildingOperateResult& reply) {
-    ASSERT_EQ(reply.error(), ERR_OK);
-    GetPlayer()->deleteBuilding(id);
-    GetPlayer()->addAttribute(terms.storeType[1], terms.storeAmount[1], true);
-  });
+  server().BuildingDelete(buildingKeyOf(*tree),
+                          [&terms, id = tree->createid()](const BuildingOperateResult& reply) {
+                            ASSERT_EQ(reply.error(), ERR_OK);
+                            GetPlayer()->deleteBuilding(id);
+                            GetPlayer()->addAttribute(terms.storeType[1], terms.storeAmount[1], true);
+                          });
   return true;
+}
+
+bool offerForSale(RandomPlayer& player) {
+  const DBBuild* building = player.aBuilding(player.below(BT_ITEM));
+  if (building) player.model.BuildingSell(buildingKeyOf(*building));
+  return building != nullptr;
 }
 
 bool wakeBuilder(RandomPlayer& player) {
@@ -203,7 +212,8 @@ bool postGuard(RandomPlayer& player) {
   const DBItem* hero = player.chance(70) ? player.anItem(bag) : nullptr;
   if (!tower || (hero && itemExData(*hero, HEDT_DEFENCE) != kNobody)) return false;
   model.CityGuard(buildingKeyOf(*tower), bag, hero ? static_cast<int>(hero->bagindex()) : kNobody);
-  for (const int each : {HERO, HEROUSED}) model.SetBagItemExData(each, tower->exdata(0), HEDT_DEFENCE, kNobody);
+  for (const int each : {HERO, HEROUSED})
+    model.SetBagItemExData(each, tower->exdata(0), HEDT_DEFENCE, kNobody);
   model.SetBuildngExData(tower->createid(), 0, hero ? static_cast<int64_t>(hero->id()) : kNobody);
   if (hero) model.SetBagItemExData(bag, hero->id(), HEDT_DEFENCE, tower->createid());
   return true;
@@ -214,8 +224,8 @@ bool fillTower(RandomPlayer& player) {
   const DBBuild* tower = player.aBuilding(arrows ? BT_TOWER : BT_STONETOWER);
   if (!tower) return false;
   const int resource = arrows ? PDT_WOOD : PDT_STONE;
-  const int added =
-      std::min(functionRow(tower->id()).ammoCapacity - slotOf(*tower, 1), player.model.GetAttribute(resource));
+  const int added = std::min(functionRow(tower->id()).ammoCapacity - slotOf(*tower, 1),
+                             player.model.GetAttribute(resource));
   if (added < 1) return false;
   server().TowerFillRes(buildingKeyOf(*tower), expectAccepted);
   player.pay(resource, added);
@@ -237,9 +247,9 @@ struct Heat {
     }
   }
   void clear() {
- locked = false;
- since = seconds = 0;
- }
+    locked = false;
+    since = seconds = 0;
+  }
   void store(DBBuild& smithy) const {
     for (const int slot : {0, 1, 2}) smithy.set_exdata(slot, std::array{int{locked}, since, seconds}[slot]);
   }
@@ -298,7 +308,8 @@ bool buyShield(RandomPlayer& player) {
 bool buyRaid(RandomPlayer& player) {
   const consumptionRecord& prices = GetTable().consumption.row(BuyHomeFightCount);
   const int left = player.model.GetExData(BuyHomeFightTimes);
-  return left > 0 && player.buy({BT_HOME_FIGHT_COUNT, PDT_GOLD, prices.param1 + prices.param2 * (5 - left), 0, 1});
+  return left > 0 &&
+         player.buy({BT_HOME_FIGHT_COUNT, PDT_GOLD, prices.param1 + prices.param2 * (5 - left), 0, 1});
 }
 
 // A raid has just ended, after which the client reads its tent.
@@ -318,6 +329,7 @@ constexpr Move kMoves[] = {
     {"upgrade", upgrade, "BuildingUpgrade"},
     {"move a building", moveBuilding, "BuildingMoveTo"},
     {"fell a tree", fellTree},
+    {"offer a building for sale", offerForSale, "BuildingSell"},
     {"wake a builder", wakeBuilder},
     {"levy", levy, "CityImpose"},
     {"collect", collect, "CityCollect"},

@@ -75,6 +75,7 @@ struct Move {
   bool fetchesBags = false;
 };
 
+std::span<const Move> bossMoves();
 std::span<const Move> cityMoves();
 std::span<const Move> itemMoves();
 std::span<const Move> socialMoves();

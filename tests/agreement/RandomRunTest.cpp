@@ -19,7 +19,7 @@ int setting(const char* name, int usual) {
 
 std::vector<Move> allMoves() {
   std::vector<Move> moves;
-  for (const auto family : {cityMoves(), itemMoves(), socialMoves(), serverMoves()}) {
+  for (const auto family : {bossMoves(), cityMoves(), itemMoves(), socialMoves(), serverMoves()}) {
     moves.insert(moves.end(), family.begin(), family.end());
   }
   return moves;

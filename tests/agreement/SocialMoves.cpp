@@ -4,6 +4,8 @@ namespace game {
 namespace {
 
 constexpr int kTypeGrowth = 1;
+// He leads the scenario's other league.
+constexpr uint64_t kRivalChief = 5000000007;
 
 // As a screen does before it shows a group that the model knows to be stale.
 void fetchIfStale(RandomPlayer& player, NetWorkDataDefine bit) {
@@ -14,7 +16,6 @@ void fetchIfStale(RandomPlayer& player, NetWorkDataDefine bit) {
     server().GetFriendRequestList(0, std::bind_front(&GamePlayer::InitFriendRequest, &model));
   }
   if (bit == kUpdateMail) server().RecieveMail(0, std::bind_front(&GamePlayer::InitMail, &model));
-  if (bit == kUpdateLeague) server().GetLeagueDetailMsg(0, std::bind_front(&GamePlayer::InitLeague, &model));
   if (bit == kUpdateMissions) model.getMyMissions({});
   player.settle();
 }
@@ -38,7 +39,8 @@ bool sendGift(RandomPlayer& player) {
 bool receiveGift(RandomPlayer& player) {
   GamePlayer& model = player.model;
   const uint64_t id = aFriend(player);
-  if (!model.CheckHasReceivePhysical(id) || model.GetExData(DayReceivePhysical) >= MaxDayReceiveCount) return false;
+  if (!model.CheckHasReceivePhysical(id) || model.GetExData(DayReceivePhysical) >= MaxDayReceiveCount)
+    return false;
   if (player.chance(30)) {
     server().HandleAllFriendPhysical(0, expectAccepted);
     model.SetUpdate(kUpdateFriends, true);
@@ -82,7 +84,8 @@ bool visitFriend(RandomPlayer& player) {
   const DBBuild& building = *player.oneOf(city.buildings());
   const buildingfuncRecord& function = functionRow(building.id());
   if (buildTypeOf(building) != BT_MINES && buildTypeOf(building) != BT_LUMBERYARD) return false;
-  if (model.CheckBuildingHasCollected(id, building.createid()) || player.roomFor(function.param1) < 1) return false;
+  if (model.CheckBuildingHasCollected(id, building.createid()) || player.roomFor(function.param1) < 1)
+    return false;
   model.addAttribute(function.param1, function.storeAmount[0] * TableHelper::getConstValue(12) / 100, true);
   model.freshFriendCollectListMsg(id, building.createid());
   server().FriendCollect(id, buildingKeyOf(building), expectAccepted);
@@ -123,7 +126,8 @@ bool handInMission(RandomPlayer& player) {
     player.model.SetExFlag(row.doneFlag, true);
     const awardRecord& award = GetTable().award.row(row.award);
     for (size_t k = 0; k < award.awardItem.size() && award.awardItem[k] >= 0; ++k) {
-      player.model.AddAttributeItem(award.awardItem[k], award.awardCount[k], award.awardItem[k] != PDT_PHYSICAL);
+      player.model.AddAttributeItem(award.awardItem[k], award.awardCount[k],
+                                    award.awardItem[k] != PDT_PHYSICAL);
     }
     server().SubmitMission(row.id, expectAccepted);
     return true;
@@ -134,7 +138,8 @@ bool handInMission(RandomPlayer& player) {
 bool refreshDailyMissions(RandomPlayer& player) {
   const int refreshes = player.model.GetExData(DailyMissionRefreshCount);
   if (refreshes > 1 || !player.canPay(PDT_GOLD, 50 * refreshes)) return false;
-  server().RefreshDailyMission(0, [](const ErrorCodes& error) { GetPlayer()->SetUpdate(kUpdateMissions, !error); });
+  server().RefreshDailyMission(
+      0, [](const ErrorCodes& error) { GetPlayer()->SetUpdate(kUpdateMissions, !error); });
   player.settle();
   fetchIfStale(player, kUpdateMissions);
   return true;
@@ -153,16 +158,18 @@ bool openActivityChest(RandomPlayer& player) {
 bool donate(RandomPlayer& player) {
   GamePlayer& model = player.model;
   if (model.GetLeagueId() < 1) return false;
-  // The player is the chief of every league that he is in here.
-  const leagueqxRecord& rights = GetTable().leagueRights.row(LeagueChief);
+  const bool leads = model.getLeague().chiefid() == player.game.peer().player().id();
+  const leagueqxRecord& rights = GetTable().leagueRights.row(leads ? LeagueChief : LeagueMember);
   const int silver = 10000 * player.below(4), gold = 10 * player.below(20);
-  if (silver > rights.daySilverDonation - model.GetExData(DayDonateSilver) || !player.canPay(PDT_MONEY, silver) ||
-      gold > rights.dayGoldDonation - model.GetExData(DayDonateGold) || !player.canPay(PDT_GOLD, gold) || !gold) {
+  if (silver > rights.daySilverDonation - model.GetExData(DayDonateSilver) ||
+      !player.canPay(PDT_MONEY, silver) || gold > rights.dayGoldDonation - model.GetExData(DayDonateGold) ||
+      !player.canPay(PDT_GOLD, gold) || !gold) {
     return false;
   }
   const int score = silver / 10000 * GetTable().consumption.row(DonateMoneyChangeToScore).param1 +
                     gold / 10 * GetTable().consumption.row(DonateGoldChangeToScore).param1;
-  model.onLeagueDonation(model.GetLeagueTecId(player.below(model.GetLeagueTecIdsCount())), silver, gold, score);
+  model.onLeagueDonation(model.GetLeagueTecId(player.below(model.GetLeagueTecIdsCount())), silver, gold,
+                         score);
   return true;
 }
 
@@ -171,19 +178,20 @@ bool changeLeague(RandomPlayer& player) {
   if (player.model.GetLeagueId() > 0) {
     if (!player.chance(5)) return false;
     server().QuitLeague(0, expectAccepted);
+  } else if (player.chance(50)) {
+    player.command("join", kRivalChief);
   } else {
     if (!player.pay(terms.foundCostType, terms.foundCostAmount)) return false;
     server().CreateLeague(std::to_string(player.below(1'000'000)), "For the realm", expectAccepted);
   }
-  player.settle();
-  fetchIfStale(player, kUpdateLeague);
   return true;
 }
 
 bool rename(RandomPlayer& player) {
   if (!player.chance(20) || !player.pay(PDT_GOLD, 100)) return false;
-  server().SetCharacterName(std::to_string(player.below(1'000'000)),
-                            [](const SetCharNameResult& reply) { GetPlayer()->SetName(reply.strcharname()); });
+  server().SetCharacterName(std::to_string(player.below(1'000'000)), [](const SetCharNameResult& reply) {
+    GetPlayer()->SetName(reply.strcharname());
+  });
   return true;
 }
 
@@ -198,7 +206,7 @@ constexpr Move kMoves[] = {
     {"refresh the daily missions", refreshDailyMissions},
     {"open an activity chest", openActivityChest},
     {"donate", donate, "LeagueDonation"},
-    {"found or leave a league", changeLeague},
+    {"found, join or leave a league", changeLeague},
     {"rename", rename},
 };
 

@@ -114,13 +114,12 @@ TEST_F(PeerFights, ALadderWinTakesTheRivalsPlace) {
   EXPECT_EQ(unopposed.starvalue(), 4);
 }
 
-TEST_F(PeerFights, TheInvasionIsPutDownOnceADayAndTheBossOutlastsAnAttack) {
+TEST_F(PeerFights, TheInvasionIsPutDownOnceADay) {
   const ActiveFubenResult won = ask(client, &Client::SouthernerIntrusion, 0);
   EXPECT_EQ(won.fubenresult().award().itemlist_size(), 1);
   EXPECT_EQ(won.virtualaward().itemlist_size(), 3);
   EXPECT_EQ(ask(client, &Client::SouthernerIntrusion, 0).fubenresult().error(),
             ERR_YOU_HAVE_SUCCESS_PUT_DOWN_SOUTHERNER_INTRUSION);
-  EXPECT_EQ(ask(client, &Client::FightWorldBoss, 1).fightreturn().resulttype(), kFightLost);
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ constexpr uint64_t kDeputy = 5000000002;
 constexpr uint64_t kMember = 5000000004;
 constexpr uint64_t kApplicant = 5000000005;
 
-// Holds the clock at one in the afternoon, local time.
+// Holds the clock at one on a Wednesday afternoon, local time.
 struct Afternoon {
   Afternoon() {
     std::tm time{.tm_hour = 13, .tm_mday = 15, .tm_mon = 4, .tm_year = 124, .tm_isdst = -1};
@@ -76,6 +76,13 @@ class Rules : Afternoon, public PeerFixture {
     saved::World world;
     server.world().save(world);
     return world;
+  }
+
+  void returnTo(const saved::World& start) {
+    for (const saved::Player& player : start.players())
+      *server.world().findPlayer(player.record().id()) = PlayerState(player);
+    for (const DBLeague& league : start.leagues()) server.world().leagues.all[league.id()] = league;
+    server.command("clock 0");
   }
 
   // A second client, who plays another of the scenario's players.
@@ -171,6 +178,7 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{"building 124 10 10"}, "BuildingUpgrade buildingKey: 100010", "ERR_YOU_MUST_WIN_ALL_PVE_HOME_FIGHT"},
       {{}, "BuildingMoveTo buildingKey: 60011 row: 2 col: 13", "ERR_BUILDING_MOVE_FAILED"},
       {{}, "BuildingDelete buildingKey: 60011", "ERR_BUILDING_CANNOT_DELETE"},
+      {{}, "BuildingSell buildingKey: 60011", "ERR_BUILDING_SELLED_FAILED"},
       {{"timer 9 14 -599"}, "CityImpose buildingKey: 90014", "ERR_BUILDING_IMPOSE_TIME_LIMIT"},
       {{"exdata 0 5"}, "CityImpose buildingKey: 90014", "ERR_BUILDING_IMPOSE_COUNT"},
       {{"exdata 3 5"}, "CityImpose buildingKey: 90014 forceImpose: 1", "ERR_BUILDING_IMPOSE_COUNT"},
@@ -185,6 +193,10 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
        "EquipEnhance buildingKey: 60017 equipUID: 17",
        "ERR_ENHANCE_LEVEL_CAN_NOT_MORE_PLAYER_LEVEL"},
       {{"bag HERO 18 18"}, "CityWine buildingKey: 60011 cardId: 1", "ERR_BAG_NEED_TEN_HERO"},
+      {{}, "ActivityWine activityID: 100", "ERR_NOT_EXIST_ACTIVITY_ID"},
+      {{}, "ActivityWine activityID: 117", "ERR_THE_WINE_ACTIVITY_NOT_OPEN"},
+      {{"clock 36000"}, "ActivityWine activityID: 119", "ERR_THE_WINE_ACTIVITY_NOT_OPEN"},
+      {{"attribute 1 149"}, "ActivityWine activityID: 119", "ERR_NOT_ENOUGH_GOLD"},
       {{"attribute 1 29"}, "CityFish buildingKey: 150011 cardId: 3", "ERR_NOT_ENOUGH_GOLD"},
       {{"flag 28", "attribute 0 1999"}, "DoAstrology count: 1", "ERR_NOT_ENOUGH_MONEY"},
       // Among people
@@ -203,6 +215,14 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
        "ERR_LEAGUE_DONATE_GOLD_FULL"},
       {{}, "LeagueDonation leagueScienceType: 5 donateSilverNum: -10000", "ERR_ARGUMNET_ERROR"},
       {{}, "KickoutLeague uuid: 5000000002", "ERR_LEAGUE_POST_LIMIT"},
+      {{}, "RequestJoinLeague leagueId: 2", "ERR_LEAGUE_IS_LEAGUE_MEMBER"},
+      {{"QuitLeague"}, "RequestJoinLeague leagueId: 3", "ERR_LEAGUE_NOT_EXIST"},
+      {{}, "LeagueDemotion uuid: 5000000004", "ERR_LEAGUE_POST_LIMIT"},
+      {{}, "LeagueDemotion uuid: 5000000008", "ERR_LEAGUE_NOT_MEMBER"},
+      {{"LeaguePromotion uuid: 5000000002"}, "LeagueDemotion uuid: 5000000003", "ERR_LEAGUE_POST_LIMIT"},
+      {{"LeagueDemotion uuid: 5000000002", "LeagueDemotion uuid: 5000000002"},
+       "LeaguePromotion uuid: 5000000004",
+       "ERR_LEAGUE_POST_FULL"},
       {{"join 5000000007"}, "ModifyLeagueDeclaration declaration: 'Mine'", "ERR_LEAGUE_POST_LIMIT"},
       {{"QuitLeague"}, "CreateLeague name: '铜雀台' declaration: 'Mine'", "ERR_LEAGUE_SAME_NAME_EXIST"},
       {{}, "SetCharacterName charName: '曹孟德'", "ERR_NAME_IN_USE"},
@@ -215,16 +235,51 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
   const saved::World start = snapshot();
   for (const auto& each : cases) {
     SCOPED_TRACE(each.request);
-    for (const saved::Player& player : start.players())
-      *server.world().findPlayer(player.record().id()) = PlayerState(player);
-    for (const DBLeague& league : start.leagues()) server.world().leagues.all[league.id()] = league;
-    server.command("clock 0");
+    returnTo(start);
     given(each.given);
     // Any request lets the missions catch up with what was given.
     call("GetMissionInfo");
     const std::string before = snapshot().SerializeAsString();
     EXPECT_THAT(call(each.request), HasSubstr(each.answer));
     EXPECT_TRUE(snapshot().SerializeAsString() == before);
+  }
+}
+
+TEST_F(Rules, WhatIsDoneShowsInTheNextAnswer) {
+  const std::string apply = "RequestJoinLeague leagueId: 2";
+  const std::string feast = "ActivityWine activityID: 119";
+  const struct {
+    Texts given;
+    std::string request;
+    testing::Matcher<std::string> answer;
+  } cases[] = {
+      {{}, feast, HasSubstr("ERR_OK Items { ItemList { Type: 10")},
+      {{feast}, "GetPlayerAttributes", HasSubstr("Values: 50000 Values: 1050 ")},
+      // What was owned once stays in the books.
+      {{"SellItem bagType: 2 itemUID: 7 itemCount: 1"},
+       "GetHadItemIDList nItemType: 10000",
+       AllOf(HasSubstr("ItemIDs: 10034"), Not(HasSubstr("ItemIDs: 1122")))},
+      {{},
+       "GetHadItemIDList nItemType: 1001",
+       AllOf(HasSubstr("ItemIDs: 1122"), Not(HasSubstr("ItemIDs: 10034")))},
+      {{"QuitLeague", apply}, "GetLeagueMsg", HasSubstr("ApplyLeagueIds: 2")},
+      {{"QuitLeague", apply, apply}, "GetLeagueMsg", Not(HasSubstr("ApplyLeagueIds"))},
+      {{"QuitLeague", apply, "CreateLeague name: 'Mine' declaration: 'Mine'"},
+       "GetLeagueMsg",
+       Not(HasSubstr("ApplyLeagueIds"))},
+      {{"LeagueDemotion uuid: 5000000002"}, "GetLeagueDetailMsg", HasSubstr("Id: 5000000002 Post: 2")},
+      {{"LeagueDemotion uuid: 5000000003"}, "GetLeagueDetailMsg", HasSubstr("Id: 5000000003 Post: 10")},
+      // A friend of level 22 helps anyone; strangers of levels 19 and 30 only those within ten levels.
+      {{"attribute PDT_LEVEL 9"},
+       "GetFightFriendList",
+       AllOf(HasSubstr("Id: 5000000002"), HasSubstr("Id: 5000000005"), Not(HasSubstr("Id: 5000000007")),
+             Not(HasSubstr("Id: 5000000001")))},
+  };
+  const saved::World start = snapshot();
+  for (const auto& each : cases) {
+    returnTo(start);
+    given(each.given);
+    EXPECT_THAT(call(each.request), each.answer) << each.request;
   }
 }
 
@@ -308,6 +363,27 @@ TEST_F(Rules, TimeBringsStrengthBackAndMidnightTheAllowances) {
   EXPECT_EQ(lord.exData(AllCityImpose), 1);
   EXPECT_EQ(lord.exData(BuyHomeFightTimes), 5);
   given({"SendFriendPhysical uuid: 5000000002"});
+}
+
+TEST_F(Rules, MailIsKeptForThirtyDays) {
+  wait(1);
+  given({"mail Steward Later Text"});
+  wait(30 * 24 * 3600 - 2);
+  EXPECT_EQ(lord.mailbox.mails_size(), 3);
+  client.events.clear();
+  wait(1);
+  EXPECT_THAT(lord.mailbox.mails(), testing::ElementsAre(testing::Property(&Email::title, "Later")));
+  EXPECT_THAT(client.events, Contains("Type: 4"));
+}
+
+TEST_F(Rules, AMessageWaitsForANeighbourWhoIsAwayAndComesOnce) {
+  client.SendMessage2WorkerByAreaPlayer(kDeputy, "Plums are ripe");
+  wait(0);
+  Client& neighbour = playing(kDeputy);
+  neighbour.GetNearData(0);
+  neighbour.GetNearData(0);
+  wait(0);
+  EXPECT_THAT(neighbour.events, Contains(HasSubstr("Plums are ripe")).Times(1));
 }
 
 TEST_F(Rules, AStoryMissionPaysOnceWhenFulfilledAndTheNextFollows) {
@@ -398,6 +474,98 @@ TEST_F(Rules, TheListsShowTheOtherPlayers) {
   client.GetNearData(0);
   wait(0);
   EXPECT_THAT(client.events, Contains(AllOf(HasSubstr("Id: 5000000002"), Not(HasSubstr("Id: 5000000003")))));
+}
+
+class BossRules : public Rules {
+ protected:
+  WorldBoss boss() { return ask(client, &Client::GetWorldBoss, 0); }
+  // Every attack has the same luck.
+  ErrorCodes attack(Client& attacker) {
+    server.command("seed 1");
+    return ask(attacker, &Client::FightWorldBoss, server.world().boss.index()).error();
+  }
+  ErrorCodes endRest(int price) {
+    return ask(client, &Client::BuyObjects, BT_BOSS_CD, PDT_GOLD, price, 0, 1);
+  }
+  ErrorCodes encourage(int currency, int price, int index) {
+    return ask(client, &Client::BuyObjects, BT_BOSS_BUFF, currency, price, index, 1);
+  }
+};
+
+TEST_F(BossRules, HeComesAndGoesAndNothingIsSoldWithoutHim) {
+  const auto expectNoBoss = [&] {
+    EXPECT_FALSE(ask(client, &Client::AskHaveWorldBoss, 0));
+    EXPECT_EQ(boss().bossindex(), -1);
+    EXPECT_EQ(attack(client), ERR_WORLD_BOSS_NOT_HAVE);
+    EXPECT_EQ(endRest(8), ERR_WORLD_BOSS_NOT_HAVE);
+    EXPECT_EQ(encourage(PDT_GOLD, 50, server.world().boss.index()), ERR_WORLD_BOSS_NOT_HAVE);
+  };
+  expectNoBoss();
+  given({"boss 0 900000 60"});
+  EXPECT_THAT(call("GetWorldBoss"), HasSubstr("CdTime: 0 SelfDamage: 0 SelfRank: -1 MaxHp: 900000"));
+  EXPECT_EQ(attack(client), ERR_OK);
+  wait(59);
+  EXPECT_TRUE(ask(client, &Client::AskHaveWorldBoss, 0));
+  wait(1);
+  expectNoBoss();
+  EXPECT_EQ(client.events, (Texts{"boss 0", "boss 1"}));
+  EXPECT_EQ(has(PDT_GOLD), 1200);
+}
+
+TEST_F(BossRules, AnAttackerRestsUnlessHePays) {
+  given({"boss 0 900000 3600"});
+  EXPECT_EQ(endRest(2), ERR_BUY_CD_NOT_NEED);
+  EXPECT_EQ(attack(client), ERR_OK);
+  EXPECT_EQ(boss().cdtime(), server.world().now() + 180);
+  wait(120);
+  EXPECT_EQ(attack(client), ERR_WORLD_BOSS_CD);
+  EXPECT_EQ(endRest(2), ERR_COST_RESOURCE_DIFF);
+  wait(1);
+  EXPECT_EQ(endRest(2), ERR_OK);
+  EXPECT_EQ(has(PDT_GOLD), 1198);
+  EXPECT_EQ(attack(client), ERR_OK);
+  wait(180);
+  EXPECT_EQ(attack(client), ERR_OK);
+}
+
+TEST_F(BossRules, EncouragementIsSoldOnceForEachAppearanceAndAddsAFifth) {
+  given({"boss 0 900000 3600", "attribute PDT_MONEY 200000"});
+  attack(client);
+  const WorldBoss first = boss();
+  ASSERT_GT(first.selfdamage(), 0);
+  EXPECT_EQ(encourage(PDT_MONEY, 50, first.bossindex()), ERR_COST_RESOURCE_DIFF);
+  EXPECT_EQ(encourage(PDT_GOLD, 50, first.bossindex()), ERR_OK);
+  EXPECT_EQ(encourage(PDT_MONEY, 200000, first.bossindex()), ERR_BUY_LIMIT);
+  EXPECT_EQ(has(PDT_GOLD), 1150);
+  EXPECT_EQ(lord.exData(Reserved0), first.bossindex() * 10000 + 1);
+  wait(180);
+  attack(client);
+  EXPECT_EQ(boss().selfdamage(), first.selfdamage() + first.selfdamage() * 6 / 5);
+
+  given({"boss 0 900000 3600"});
+  attack(client);
+  EXPECT_EQ(boss().selfdamage(), first.selfdamage());
+  EXPECT_EQ(encourage(PDT_MONEY, 200000, first.bossindex()), ERR_WORLD_BOSS_NOT_HAVE);
+  EXPECT_EQ(encourage(PDT_MONEY, 200000, boss().bossindex()), ERR_OK);
+  EXPECT_EQ(has(PDT_MONEY), 0);
+}
+
+TEST_F(BossRules, AllPlayersWearHimDownAndAreRankedByTheirDamage) {
+  given({"boss 0 900000 3600"});
+  attack(client);
+  const int blow = boss().selfdamage();
+  given({"boss 0 " + std::to_string(blow + 7) + " 3600"});
+  attack(client);
+  EXPECT_EQ(boss().hp(), 7);
+  Client& deputy = playing(kDeputy);
+  EXPECT_EQ(attack(deputy), ERR_OK);
+  EXPECT_THAT(
+      call(deputy, "GetWorldBoss"),
+      AllOf(HasSubstr(" Hp: 0 "), HasSubstr("SelfDamage: 7 SelfRank: 1"),
+            testing::ContainsRegex("Damage: " + std::to_string(blow) + " . DamageList .* Damage: 7 ")));
+  EXPECT_EQ(boss().damagelist(0).name(), lord.name());
+  EXPECT_EQ(attack(client), ERR_WORLD_BOSS_DIE);
+  EXPECT_EQ(client.events, (Texts{"boss 0", "boss 1"}));
 }
 
 // Under the sanitizers: no argument may reach beyond a list, overflow a sum or leave a debt.

@@ -63,12 +63,14 @@ Lines numberLines(const List& list) {
 template <typename List>
 void compareRecords(Report& report, const std::string& what, const List& client, const List& server) {
   const auto bytes = [](const auto& record) { return record.SerializePartialAsString(); };
-  if (linesOf(client, bytes) != linesOf(server, bytes)) report.compare(what, recordLines(client), recordLines(server));
+  if (linesOf(client, bytes) != linesOf(server, bytes))
+    report.compare(what, recordLines(client), recordLines(server));
 }
 
 void compareNumbers(Report& report, const GamePlayer& client, const peer::PlayerState& server) {
   for (int type = 0; type < PDT_COUNT; ++type) {
-    report.compare("attribute", type, client.GetAttribute(type), server.attribute(static_cast<PlayerDataType>(type)));
+    report.compare("attribute", type, client.GetAttribute(type),
+                   server.attribute(static_cast<PlayerDataType>(type)));
   }
   for (int slot = 0; slot < MaxExDataCount; ++slot) {
     report.compare("counter", slot, client.GetExData(slot), server.exData(slot));
@@ -135,13 +137,15 @@ Lines idsOf(const FriendListMsg& list) {
 
 void compareFriends(Report& report, const GamePlayer& client, const DBPlayer& server) {
   if (!client.NeedUpdate(kUpdateFriendRequests)) {
-    report.compare("friend requests", idsOf(playerData().friendRequests), numberLines(server.friendreqlist()));
+    report.compare("friend requests", idsOf(playerData().friendRequests),
+                   numberLines(server.friendreqlist()));
   }
   if (client.NeedUpdate(kUpdateFriends)) return;
   const FriendListMsg& friends = playerData().friends;
   report.compare("friends", idsOf(friends), numberLines(server.friends()));
   report.compare("gifts sent", numberLines(friends.sendgiftidlist()), numberLines(server.sendgiftidlist()));
-  report.compare("gifts waiting", numberLines(friends.receivegiftidlist()), numberLines(server.receivegiftidlist()));
+  report.compare("gifts waiting", numberLines(friends.receivegiftidlist()),
+                 numberLines(server.receivegiftidlist()));
   compareRecords(report, "visits", friends.friendcollectidlist(), server.friendcollectidlist());
 }
 
@@ -150,14 +154,17 @@ template <typename List>
 std::vector<MissionInfo> withoutPaidStory(const List& missions) {
   std::vector<MissionInfo> kept(missions.begin(), missions.end());
   std::erase_if(kept, [](const MissionInfo& mission) {
-    return mission.iscompleted() && peer::rowOf(GetTable().mission, mission.missionid()).type == peer::kStoryMission;
+    return mission.iscompleted() &&
+           peer::rowOf(GetTable().mission, mission.missionid()).type == peer::kStoryMission;
   });
   return kept;
 }
 
 void compareMissions(Report& report, const MissionMsg& server) {
-  compareRecords(report, "missions", withoutPaidStory(playerData().missions), withoutPaidStory(server.missions()));
-  report.compare("daily missions", numberLines(playerData().dayMissionIds), numberLines(server.daymissionidlist()));
+  compareRecords(report, "missions", withoutPaidStory(playerData().missions),
+                 withoutPaidStory(server.missions()));
+  report.compare("daily missions", numberLines(playerData().dayMissionIds),
+                 numberLines(server.daymissionidlist()));
 }
 
 // The funds are not compared: only a fetch tells them.
@@ -180,9 +187,11 @@ std::string modelDifferences(peer::Server& server) {
     compareRecords(report, "mail", playerData().mailBox.mails(), player.mailbox.mails());
   }
   if (!client.NeedUpdate(kUpdateMissions)) compareMissions(report, player.missions);
-  const DBLeague* league = server.world().leagues.of(player);
-  if (league && !client.NeedUpdate(kUpdateLeague)) {
-    report.compare("technologies", technologiesOf(playerData().league.sciences()), technologiesOf(league->sciences()));
+  report.compare("world boss", client.worldBossOpen,
+                 server.world().boss.checkUp(server.world().now()) == ERR_OK);
+  if (const DBLeague* league = server.world().leagues.of(player)) {
+    report.compare("technologies", technologiesOf(playerData().league.sciences()),
+                   technologiesOf(league->sciences()));
   }
   return report.text;
 }

@@ -39,6 +39,11 @@ int PlayerLeague::GetLeagueTecId(int position) const {
 void PlayerLeague::leagueChanged(int id) {
   GetPlayer()->SetUpdate(kUpdateLeague, true);
   SetLeagueId(id);
+  if (id <= 0) return;
+  // The server grants the new league's bonuses from now on, and the model must book the same amounts.
+  server().GetLeagueDetailMsg(0, [](const LeagueDetailMsg& reply) {
+    if (reply.error() == ERR_OK) GetPlayer()->InitLeague(reply);
+  });
 }
 
 void PlayerLeague::leaguePostChanged() { GetPlayer()->SetUpdate(kUpdateLeague, true); }

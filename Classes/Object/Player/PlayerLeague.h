@@ -20,7 +20,7 @@ class PlayerLeague {
   int GetLeagueTecIdsCount() const { return playerData().league.sciences_size(); }
   int GetLeagueTecId(int position) const;
 
-  // The server's pushes.
+  // The server's pushes. A new league is fetched at once.
   void leagueChanged(int id);
   void leaguePostChanged();
   void leagueScienceLevelup(int technologyId);

@@ -70,6 +70,8 @@ TEST(MyServerProxy, PushesWriteAttributesCountersAndFlags) {
 
 TEST(MyServerProxy, PushesMarkTheirGroupStale) {
   SmallGame game;
+  // A league that can't be fetched stays stale.
+  game.peer().command("refuse GetLeagueDetailMsg ERR_UNKNOWN");
   NoticeCount mails(notice::kMail), requests(notice::kFriendRequest);
   const std::pair<DataChangedType, int> cases[] = {{MailChanged, kUpdateMail},
                                                    {LeagueChanged, kUpdateLeague},

@@ -345,14 +345,19 @@ TEST_F(CityRequests, TheTentIsFetchedOnItsOwn) {
   EXPECT_EQ(game.differences(), "");
 }
 
-TEST_F(CityRequests, ASaleIsSentAndItsAnswerIgnored) {
-  game.peer().command("refuse BuildingSell ERR_UNKNOWN");
-  me().BuildingSell(keyOf(BT_PUB));
-  game.settle();
-  EXPECT_THAT(game.peer().requests("BuildingSell"),
-              ElementsAre(testing::EndsWith(std::to_string(keyOf(BT_PUB)))));
-  EXPECT_THAT(game.peer().requests(), testing::SizeIs(1));
-  EXPECT_THAT(game.takeErrors(), IsEmpty());
+TEST_F(CityRequests, ASaleIsSentAndChangesNothingWhateverBecomesOfItsAnswer) {
+  for (const char* fault : {"", "delay BuildingSell 12", "damage BuildingSell"}) {
+    SCOPED_TRACE(fault);
+    game.peer().clearRequests();
+    game.peer().command(fault);
+    me().BuildingSell(keyOf(BT_PUB));
+    game.advance(13);
+    EXPECT_THAT(game.peer().requests("BuildingSell"),
+                ElementsAre(testing::EndsWith(std::to_string(keyOf(BT_PUB)))));
+    EXPECT_THAT(game.peer().requests(), testing::SizeIs(1));
+    EXPECT_THAT(game.takeErrors(), IsEmpty());
+    EXPECT_EQ(game.differences(), "");
+  }
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "Classes/Object/Player/LeagueTecHelper.h"
 #include "analytics/Analytics.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
 
@@ -66,6 +67,20 @@ TEST_F(Donation, StandsWhenItsReplyIsLateOrDamaged) {
     EXPECT_EQ(reports(), 0) << fault;
     EXPECT_EQ(game.differences(), "") << fault;
   }
+}
+
+TEST(League, WhoeverIsAdmittedDuringPlayHasItsBonusesAtOnce) {
+  PlayerGame game;
+  peer::World& world = game.peer().world();
+  LeagueScience& levies =
+      *peer::scienceOf(*world.leagues.of(*world.findPlayer(5000000007)), LS_IMPOSE_ADDITION);
+  levies.set_id(peer::nextLevelOf(levies)->id);
+  game.peer().command("join 5000000007");
+  game.advance(1);
+  int silver = 1000;
+  LeagueTecHelper::calLevyUp(silver);
+  EXPECT_EQ(silver, 1020);
+  EXPECT_EQ(game.differences(), "");
 }
 
 }  // namespace

@@ -46,6 +46,10 @@ void buyShield() {
   buy(BT_HOME_FIGHT_SHIELD, TableHelper::getConstValue(kConstantDayShieldPrice), HFBSCDT_ONEDAY, 1);
 }
 
+void buyEncouragement() {
+  server().GetWorldBoss(0, [](const WorldBoss& boss) { buy(BT_BOSS_BUFF, 50, boss.bossindex(), 1); });
+}
+
 struct Script {
   const char* name;
   const char* method;
@@ -76,6 +80,9 @@ const Script kScripts[] = {
     {"StageEntry", "BuyObjects",
      [] { buy(BT_FUBEN, GetTable().stage.row(kLimitedStage).entryPrice, kLimitedStage, 1); }, Script::kToast,
      Script::kByFetch, "buy-object"},
+    {"BossRest", "BuyObjects", [] { buy(BT_BOSS_CD, 8, 0, 1); }, Script::kToast, Script::kAtOnce,
+     "buy-object"},
+    {"Encouragement", "BuyObjects", buyEncouragement, Script::kToast, Script::kByFetch, "buy-object"},
     {"RaidTimer", "BuyObjects", [] { buy(BT_HOMT_FIGHT_CD, 100, 0, 1); }, Script::kToast, Script::kByFetch,
      "buy-object"},
     {"Raid", "BuyObjects", buyRaid, Script::kToast, Script::kByFetch, "buy-object"},
@@ -90,6 +97,9 @@ class RequestScript : public testing::TestWithParam<Script> {
   RequestScript() {
     game.peer().command("attribute PDT_PHYSICAL 20");
     game.peer().command("timer 13 23 600");
+    game.peer().command("boss 0 1000 600");
+    peer::World& world = game.peer().world();
+    world.boss.suffer(world.player().id(), 1, false, world.now());
     game.peer().player().setExData(GetTable().stage.row(kLimitedStage).entriesExData, 3);
     game.fetch();
     me().RequestBagInfo(STORE);
