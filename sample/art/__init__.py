@@ -2,5 +2,5 @@
 
 from .drawing import Drawing, kit
 from .lettering import digit_glyphs, glyph, label, text_width, title, word
-from .shapes import (CREAM, GOLD, INK, LAND_INK, WHITE, circle, ellipse, gradient, group, line, paint, path, polygon,
-                     radial, rect, star)
+from .shapes import (BRONZE, CREAM, GOLD, INK, LAND_INK, WHITE, circle, ellipse, gradient, group, line, paint, path,
+                     polygon, radial, rect, rod, star)

@@ -1,8 +1,7 @@
 """The city's buildings as they grow, and their ruins. They are drawn at twice their size in the city."""
 
 from .drawing import Drawing, kit
-from .shapes import GOLD, INK, LAND_INK, circle, ellipse, group, line, paint, path, polygon, rect
-from .weapons import rod
+from .shapes import GOLD, INK, LAND_INK, circle, ellipse, group, line, paint, path, polygon, rect, rod
 
 # Plain; on a bronze-bound terrace with lanterns; with flags too; under gold tiles.
 RANKS = 4
@@ -21,8 +20,8 @@ def flag(x, foot, height, side, cloth):
 
 def _lantern(x, foot):
     return group(rod("M0 0 V-14", "#8E2C1E", 1.8, 1), ellipse(0, -19, 4.8, 5.6, paint("cinnabar"), 1.4),
-                 ellipse(0, -19, 1.8, 4.4, "#FFD65A", opacity=0.8), rect(-3, -26.5, 6, 2.6, paint("bronze"), 1, 1), x=x,
-                 y=foot)
+                 ellipse(0, -19, 1.8, 4.4, "#FFD65A", opacity=0.8),
+                 rect(-3, -26.5, 6, 2.6, paint("bronze"), 1, 1), x=x, y=foot)
 
 
 def _terrace(width, ground):
@@ -52,8 +51,8 @@ def smoke():
 def ruins():
     def block(x, y, turn):
         return group(rect(-6, -4, 12, 8, paint("stone"), 1.5, 1.5, LAND_INK), x=x, y=y, turn=turn)
-    return Drawing(96, 96, ellipse(48, 80, 45, 13, INK, opacity=0.35), rod("M70 76 L74 38 M30 70 L58 46", "#5A3018", 4,
-                                                                           1.5),
+    return Drawing(96, 96, ellipse(48, 80, 45, 13, INK, opacity=0.35),
+                   rod("M70 76 L74 38 M30 70 L58 46", "#5A3018", 4, 1.5),
                    polygon([(12, 82), (12, 46), (22, 42), (26, 54), (36, 52), (40, 66), (52, 70), (52, 82)],
                            paint("plaster"), 2, LAND_INK),
                    line("M22 43 L20 58 L27 66 L24 78", LAND_INK, 1.3, opacity=0.6),

@@ -1,9 +1,9 @@
 """A fighter from the chest up: as an item's icon, and as the picture on his card."""
 
 from .drawing import Drawing
-from .heads import BRONZE, LINEN, RED, both, head
+from .heads import LINEN, RED, back_hair, both, head
 from .lettering import label
-from .shapes import GOLD, INK, WHITE, circle, ellipse, gradient, group, line, path, radial, rect
+from .shapes import BRONZE, GOLD, INK, WHITE, circle, ellipse, gradient, group, line, path, radial, rect
 from .weapons import WEAPONS
 
 CARD = (336, 400)
@@ -24,7 +24,7 @@ def _armour(look):
 
 
 def _robe(look):
-    return [path(SHOULDERS, look.dye.middle), path("M-17 32 H17 L0 62 Z", look.cloth.dark),
+    return [path(SHOULDERS, look.dye.middle), path("M-17 32 H17 L0 62 Z", look.dye.dark),
             path("M-18 33 L4 62 L-3 70 L-27 38 Z", LINEN), path("M18 33 L-14 84 H-3 L27 38 Z", LINEN),
             both(_seams("M36 52 Q32 66 34 84"), line("M30 42 Q42 46 44 60", look.dye.light, 2))]
 
@@ -36,6 +36,13 @@ def _bare(look):
 
 
 GARBS = {"armour": _armour, "robe": _robe, "bare": _bare}
+# An armour's scarf hides the neck.
+NECKS = {"robe": "M-10 26 V42 L0 55 L10 42 V26 Z", "bare": "M-17 37 Q-12 35 -12 26 H12 Q12 35 17 37"}
+
+
+def _neck(look):
+    shadow = path("M-9 30 V37 Q0 44 9 37 V30 Z", "#9A5535", 0.1, opacity=0.3)
+    return look.garb in NECKS and [path(NECKS[look.garb], look.skin), shadow]
 
 
 def _elephant():
@@ -52,7 +59,8 @@ def bust(look):
     """A shape with the head's middle at the origin."""
     if look.mount == "elephant":
         return group(_elephant(), stroke=INK, stroke_width=2.2)
-    return group(GARBS[look.garb](look), stroke=INK, stroke_width=2.2, scale=(look.girth, 1)) + head(look)
+    body = [back_hair(look), GARBS[look.garb](look), _neck(look)]
+    return group(body, stroke=INK, stroke_width=2.2, scale=(look.girth, 1)) + head(look, with_back_hair=False)
 
 
 def face(look):
@@ -64,15 +72,23 @@ def head_only(look):
     return Drawing(80, 80, group(head(look), x=40, y=44, scale=0.78))
 
 
+def _held_weapon(look):
+    """The fist is at the origin."""
+    sleeve = look.skin if look.garb == "bare" else look.dye.middle
+    return group(WEAPONS[look.weapon](), path("M-6 3 H5 L7 24 H-12 Z", sleeve, 1.3),
+                 rect(-7, 2.5, 13, 3.6, BRONZE, 1.6, 1.2), rect(-5, -4.5, 9.5, 8, look.skin, 3.4, 1.2),
+                 line("M0 -2 h4 M0 0.6 h4", INK, 0.6, opacity=0.6))
+
+
 def card(look, sign):
     """`sign` is brushed on the silk. The card's frame, flag and foot are laid over this by the screens."""
     width, height = CARD
     brushed = [label(sign, 0, 0, 186, "#FFF3D0", stroke="#FFF3D0", stroke_width=4),
                line("M-86 56 L19 -78 M-56 84 L60 -67 M-4 88 L88 -26", look.cloth.middle, 2.2, opacity=0.55)]
-    weapon = look.mount != "elephant" and group(WEAPONS[look.weapon](), x=272, y=336, scale=3.9, turn=7)
+    weapon = look.mount != "elephant" and group(_held_weapon(look), x=272, y=350, scale=3.5, turn=4)
     return Drawing(width, height, rect(0, 0, width, height, look.silk),
                    line("".join(f"M{x} 0 L0 {x}" for x in range(36, 340, 36)), WHITE, 1.4, opacity=0.1),
                    circle(196, 240, 170, radial(GOLD + "66", GOLD + "00")),
                    line("M208 78 q21 -27 45 -6 q27 -15 36 12 M250 128 q18 -21 39 -6 q21 -9 27 12", WHITE, 3.4,
                         opacity=0.22),
-                   group(brushed, x=104, y=108, turn=-4), weapon, group(bust(look), x=170, y=236, scale=2.25))
+                   group(brushed, x=104, y=108, turn=-4), group(bust(look), x=162, y=236, scale=2.25), weapon)

@@ -4,9 +4,8 @@ import math
 
 from .drawing import Drawing, kit
 from .lettering import label
-from .shapes import INK, WHITE, circle, ellipse, gradient, group, line, paint, path, polygon, radial, rect, star
+from .shapes import INK, WHITE, circle, ellipse, gradient, group, line, paint, path, polygon, radial, rect, rod, star
 from .skills import SHIELD
-from .weapons import rod
 
 CELL = 96
 FRAMES = 8
@@ -47,8 +46,8 @@ def _flame(x, y, scale):
 def _rising(t, draw, places=(-22, 4, 22, -8)):
     """draw(x, y) for things that rise from the feet one after the other, for ever."""
     heights = ((t + index / len(places)) % 1 for index in range(len(places)))
-    return [group(draw(x, FEET - 56 * height), opacity=min(1.0, 2 * math.sin(math.pi * height))) for x,
-            height in zip(places, heights)]
+    return [group(draw(x, FEET - 56 * height), opacity=min(1.0, 2 * math.sin(math.pi * height)))
+            for x, height in zip(places, heights)]
 
 
 def _pulse(t):
@@ -127,8 +126,8 @@ def curse(t):
 
 
 def roar(t):
-    return _fading(t, [circle(0, 0, radius, None, 5 - 3 * t, colour) for radius,
-                       colour in ((8 + 37 * t, EDGE), (4 + 28 * t, CORE), (18 * t, WHITE))],
+    return _fading(t, [circle(0, 0, radius, None, 5 - 3 * t, colour)
+                       for radius, colour in ((8 + 37 * t, EDGE), (4 + 28 * t, CORE), (18 * t, WHITE))],
                    _sparks(t, WHITE, 12))
 
 
@@ -155,8 +154,8 @@ def poisoned(t):
 
 
 def stunned(t):
-    return [ellipse(0, -26, 22, 7, None, 1.5, CORE, opacity=0.7), [star(x, y - 26, 7, 3, "#FFE27A", 1.3)
-                                                                   for x, y in _around(3, 22, t / 3, 0.32)]]
+    return [ellipse(0, -26, 22, 7, None, 1.5, CORE, opacity=0.7),
+            [star(x, y - 26, 7, 3, "#FFE27A", 1.3) for x, y in _around(3, 22, t / 3, 0.32)]]
 
 
 def confused(t):
@@ -187,8 +186,8 @@ def shielded(t):
 
 
 def aura(t):
-    return [ellipse(0, FEET, 27, 9, None, 2, CORE, opacity=0.8), [circle(x, y + FEET, 2.6, WHITE, 1, EDGE)
-                                                                  for x, y in _around(4, 27, t / 4, 1 / 3)]]
+    return [ellipse(0, FEET, 27, 9, None, 2, CORE, opacity=0.8),
+            [circle(x, y + FEET, 2.6, WHITE, 1, EDGE) for x, y in _around(4, 27, t / 4, 1 / 3)]]
 
 
 # Missiles point up.

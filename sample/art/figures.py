@@ -6,9 +6,9 @@ from typing import NamedTuple
 from .busts import HIDE
 from .drawing import Drawing, kit
 from .goods import wheel
-from .heads import BRONZE, LINEN, RED, head
-from .shapes import GOLD, INK, WHITE, circle, ellipse, group, line, paint, path, rect, star
-from .weapons import SHAFT, WEAPONS, rod
+from .heads import LINEN, RED, head
+from .shapes import BRONZE, GOLD, INK, WHITE, circle, ellipse, group, line, paint, path, rect, rod, star
+from .weapons import SHAFT, WEAPONS
 
 CELL = 96
 BOOT = "#4A2A1C"
@@ -51,8 +51,7 @@ STROKES = {
     "cast": dict.fromkeys(("right", "front", "back"), (((64, 60), -8), ((66, 52), 5), ((68, 54), 32), ((66, 60), 18))),
 }
 USES = {"spear": "thrust", "serpent": "thrust", "crossbow": "thrust", "bow": "shoot", "fan": "cast",
-        "round_fan": "cast",
-        "staff": "cast", "gourd": "cast"}
+        "round_fan": "cast", "staff": "cast", "gourd": "cast"}
 
 
 def poses(weapon):
@@ -62,8 +61,8 @@ def poses(weapon):
         return [Pose(facing), Pose(facing, turn=9, sink=1)]
 
     def attack(facing):
-        flourish = {"swing": f"arc {facing}", "cast": "magic", "thrust": "speed"
-                    if facing == "right" else ""}.get(use, "")
+        flourish = {"swing": f"arc {facing}", "cast": "magic",
+                    "thrust": "speed" if facing == "right" else ""}.get(use, "")
         leans = (-5, -2, 6, 2) if facing == "right" else (0,) * 4
         return [Pose(facing, hand, turn, lean=lean, **(dict(mood="shout", sign=flourish, step=1) if index == 2 else {}))
                 for index, ((hand, turn), lean) in enumerate(zip(STROKES[use][facing], leans))]
@@ -129,8 +128,8 @@ def _upper(look, pose, **more):
 
 def _on_foot(look, pose):
     stride = 3 * pose.step if pose.facing == "right" else 0
-    legs = [rect(x - side * stride, 70 - 3 * (pose.step == side), 8, 11, BOOT, 3, 1.8) for x,
-            side in ((38, -1), (50, 1))]
+    legs = [rect(x - side * stride, 70 - 3 * (pose.step == side), 8, 11, BOOT, 3, 1.8)
+            for x, side in ((38, -1), (50, 1))]
     return [legs, _upper(look, pose)]
 
 
@@ -140,17 +139,16 @@ def _horse(coat, mane, pose):
                      coat, 4.6, 1.7),
                  path("M22 56 Q10 58 12 74 Q18 72 20 64 Z", mane, 1.7),
                  path("M20 60 Q20 50 34 50 L58 52 Q66 46 72 34 L76 30 L79 35 Q90 42 91 48 Q90 53 84 52 L77 49 "
-                      "Q76 64 68 70 "
-                      "Q44 74 26 70 Q20 68 20 60 Z", coat, 2), path("M60 52 Q64 40 73 31 L68 30 Q58 38 55 51 Z", mane,
-                                                                    1.4),
+                      "Q76 64 68 70 Q44 74 26 70 Q20 68 20 60 Z", coat, 2),
+                 path("M60 52 Q64 40 73 31 L68 30 Q58 38 55 51 Z", mane, 1.4),
                  circle(80, 41, 1.8, INK), line("M76 46 H88 M77 36 L74 49", GOLD, 2),
-                 path("M36 50 H56 L58 64 Q46 68 34 64 Z", "#CB3F28", 1.6), line("M34 62 Q46 66 58 62", GOLD, 2), x=-3)
+                 path("M31 50 H53 L55 66 Q42 70 29 66 Z", "#CB3F28", 1.6), line("M30 64 Q42 68 54 64", GOLD, 2))
 
 
 def _on_horse(look, pose):
     """The horse is always seen from the side, by which riders are known; only the rider turns."""
-    return [_horse(*look.coat, pose), rect(44, 62, 8, 10, BOOT, 3, 1.8),
-            _upper(look, pose._replace(sink=min(pose.sink, 3)), y=-11)]
+    return [_horse(*look.coat, pose), rect(38, 60, 8, 10, BOOT, 3, 1.8),
+            _upper(look, pose._replace(sink=min(pose.sink, 3)), x=-6, y=-14, scale=0.9, about=(48, 76))]
 
 
 def _with_engine(look, pose):
@@ -178,12 +176,12 @@ def _on_elephant(look, pose):
 
 
 # How a mount is drawn, at what scale, and half the width of its shadow
-MOUNTS = {"": (_on_foot, 0.88, 16), "horse": (_on_horse, 0.8, 24), "engine": (_with_engine, 0.8, 36),
+MOUNTS = {"": (_on_foot, 0.88, 16), "horse": (_on_horse, 0.86, 28), "engine": (_with_engine, 0.8, 36),
           "elephant": (_on_elephant, 0.86, 36)}
 
 
 def frames(look):
     draw, scale, shadow = MOUNTS[look.mount]
     return [Drawing(CELL, CELL, group(ellipse(*FEET, shadow, 4.6, INK, opacity=0.28), draw(look, pose),
-                                      SIGNS[pose.sign],
-                                      y=-3, scale=scale, about=FEET)) for pose in poses(look.weapon)]
+                                      SIGNS[pose.sign], y=-3, scale=scale, about=FEET))
+            for pose in poses(look.weapon)]

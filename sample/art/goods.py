@@ -3,10 +3,10 @@
 from . import weapons, widgets
 from .drawing import Drawing, kit
 from .lettering import label
-from .shapes import CREAM, GOLD, INK, WHITE, circle, ellipse, gradient, group, line, paint, path, polygon, rect, star
+from .shapes import (BRONZE, CREAM, GOLD, INK, STEEL, WHITE, circle, ellipse, gradient, group, line, paint, path,
+                     polygon, rect, rod, star)
 
 SIZE = 80
-BRONZE, STEEL = paint("bronze"), paint("steel")
 # By quality, from white to violet
 METALS = (paint("rock"), STEEL, gradient("#E4F6FF", "#7FC0EA", "#3A78B5"), gradient("#FFF6C4", "#F7C544", "#C0801E"))
 CLOTHS = ("#8D5B32", "#2E7552", "#2F5F93", "#AE3527")
@@ -52,8 +52,8 @@ def playing_cards():
 
 
 def kite():
-    return icon(line("M40 44 Q30 74 10 72", CREAM, 1.6), path("M34 46 L26 72 L40 58 L54 72 L46 46 Z", paint("indigo"),
-                                                              2),
+    return icon(line("M40 44 Q30 74 10 72", CREAM, 1.6),
+                path("M34 46 L26 72 L40 58 L54 72 L46 46 Z", paint("indigo"), 2),
                 path("M40 24 Q20 12 5 24 Q12 46 40 44 Q68 46 75 24 Q60 12 40 24 Z", paint("cinnabar"), 2.2),
                 [circle(x, 30, 5, GOLD, 1.3) for x in (21, 59)], ellipse(40, 34, 8, 19, paint("paper"), 2),
                 [circle(x, 24, 1.8, INK) for x in (36.5, 43.5)], path("M37 28 h6 l-3 5 Z", "#F29A2E", 1))
@@ -70,7 +70,7 @@ def purse(contents):
 
 def cart(load):
     return icon([kit(f"res-{load}").centred(x, y, 1.2) for x, y in ((24, 34), (48, 34), (36, 22))],
-                weapons.rod("M60 48 L75 40", weapons.SHAFT, 3), path("M7 40 H65 L61 58 H11 Z", paint("wood"), 2.2),
+                rod("M60 48 L75 40", weapons.SHAFT, 3), path("M7 40 H65 L61 58 H11 Z", paint("wood"), 2.2),
                 line("M10 49 H62", INK, 1.2, opacity=0.45), wheel(36, 60, 12))
 
 
@@ -96,9 +96,8 @@ def _seal(tier):
     stuff = (paint("roofBrown"), STEEL, METALS[3], gradient("#E2F7E4", "#7FCB9C", "#348A62"))[tier]
     return [path("M28 40 Q20 22 30 13 Q40 6 50 13 Q60 22 52 40 H45 Q50 24 40 21 Q30 24 35 40 Z", stuff, 2.2),
             path("M22 35 H58 L66 44 H14 Z", stuff, 2.2), rect(14, 44, 52, 25, stuff, 2, 2.4),
-            rect(14, 64, 52, 6, "#CB3F28", 2, 1.8), line("M22 59 v-9 h9 v5 h-4 M36 50 h8 v9 h-8 Z M58 59 v-9 h-9 v5 h4",
-                                                         INK,
-                                                         1.4, opacity=0.55)]
+            rect(14, 64, 52, 6, "#CB3F28", 2, 1.8),
+            line("M22 59 v-9 h9 v5 h-4 M36 50 h8 v9 h-8 Z M58 59 v-9 h-9 v5 h4", INK, 1.4, opacity=0.55)]
 
 
 def _book(tier):

@@ -5,10 +5,8 @@ Shapes without an edge of their own take the outline of the group, which is heav
 
 from functools import cache
 
-from .shapes import GOLD, INK, WHITE, circle, ellipse, group, line, paint, path, rect
-from .weapons import rod
+from .shapes import BRONZE, GOLD, INK, WHITE, circle, ellipse, group, line, paint, path, rect, rod
 
-BRONZE = paint("bronze")
 RED, JADE, ROSE, LINEN, GAUZE, DARK_HAIR = "#DC4A32", "#5FD0B0", "#E0506A", "#F6EBD3", "#34303A", "#2C1C16"
 FACE = "M-25 -6 Q-27 22 -13 31 Q0 38 13 31 Q27 22 25 -6 Q24 -24 0 -24 Q-24 -24 -25 -6 Z"
 
@@ -61,8 +59,7 @@ def _blossom(x, y, colour):
 
 def _spikes(look):
     return path("M-27 4 L-37 -8 L-31 -13 L-39 -27 L-27 -28 L-29 -44 L-16 -38 L-9 -54 L1 -42 L13 -53 L17 -38 L31 -42 "
-                "L28 -28 "
-                "L39 -25 L31 -13 L37 -7 L27 4 Q20 -14 0 -14 Q-20 -14 -27 4 Z", look.hair)
+                "L28 -28 L39 -25 L31 -13 L37 -7 L27 4 Q20 -14 0 -14 Q-20 -14 -27 4 Z", look.hair)
 
 
 HATS = {
@@ -131,11 +128,11 @@ HATS = {
     "maiden": lambda look: [ellipse(8, -40, 15, 12, look.hair), rod("M-10 -50 L30 -34", JADE, 2), _fringe(look),
                             _blossom(-21, -23, look.dye.light)],
     "ponytail": lambda look: [path("M2 -34 Q10 -62 32 -50 Q50 -34 40 10 Q34 -10 30 -24 Z", look.hair), _fringe(look),
-                              rod("M5 -39 L17 -32", GOLD, 4), path("M-27 -14 Q0 -28 27 -14 L25 -21 Q0 -34 -25 -21 Z",
-                                                                   look.dye.light)],
+                              rod("M5 -39 L17 -32", GOLD, 4),
+                              path("M-27 -14 Q0 -28 27 -14 L25 -21 Q0 -34 -25 -21 Z", look.dye.light)],
 }
 WOMEN = {"buns", "lady", "maiden", "ponytail"}
-NECK_COVERING = {"soldier", "general", "tufted", "horned", "winged", "crescent", "lion", "hood"}
+HELMETS = {"soldier", "general", "tufted", "horned", "winged", "crescent", "lion"}
 LONG_HAIRED = {"lady", "maiden", "taoist", "feathers"}
 
 
@@ -151,13 +148,11 @@ BEARDS = {
                               path("M-3 30 H3 L0 50 Z", look.hair, 1.2)],
     "full": lambda look: [path("M-26 4 Q-29 36 0 42 Q29 36 26 4 Q22 20 12 18 Q0 12 -12 18 Q-22 20 -26 4 Z", look.hair)],
     "long": lambda look: [path("M-21 14 Q-20 24 -14 26 Q-17 48 -5 61 Q0 66 5 61 Q17 48 14 26 Q20 24 21 14 "
-                               "Q14 22 6 17 Q0 14 -6 17 "
-                               "Q-14 22 -21 14 Z", look.hair), line("M-6 32 Q-8 46 -3 58 M6 32 Q8 46 3 58", "#8A6A5A",
-                                                                    1.4, opacity=0.7)],
+                               "Q14 22 6 17 Q0 14 -6 17 Q-14 22 -21 14 Z", look.hair),
+                          line("M-6 32 Q-8 46 -3 58 M6 32 Q8 46 3 58", "#8A6A5A", 1.4, opacity=0.7)],
     "wild": lambda look: [path("M-27 2 L-33 12 L-28 14 L-33 24 L-26 24 L-27 35 L-18 32 L-15 42 L-6 37 L0 45 L6 37 "
-                               "L15 42 L18 32 L27 35 "
-                               "L26 24 L33 24 L28 14 L33 12 L27 2 Q22 18 12 17 Q0 11 -12 17 Q-22 18 -27 2 Z",
-                               look.hair)],
+                               "L15 42 L18 32 L27 35 L26 24 L33 24 L28 14 L33 12 L27 2 "
+                               "Q22 18 12 17 Q0 11 -12 17 Q-22 18 -27 2 Z", look.hair)],
 }
 # The right brow, and its weight
 BROWS = {"calm": ("M18 -4 Q12 -8 5 -4", 1.45), "fierce": ("M19 -7 L5 -1", 1.8), "fine": ("M18 -4 Q12 -8 6 -5", 0.9),
@@ -203,20 +198,30 @@ def _features(look, mood, edge):
             _mouth(look, mood)]
 
 
+def back_hair(look):
+    return look.hat in LONG_HAIRED and path("M-27 -6 Q-38 20 -30 44 Q0 52 30 44 Q38 20 27 -6 Z", look.hair)
+
+
+def _nape(look):
+    """The head from behind, below its hat."""
+    if look.hat in HELMETS:
+        return [path("M-29 -14 L-32 24 Q0 38 32 24 L29 -14 Z", look.metal),
+                line("M-29 2 Q0 10 29 2 M-30 14 Q0 24 30 14 M-11 -10 V28 M11 -10 V28", INK, 2.4, opacity=0.5)]
+    return path(FACE, {"hood": look.dye.middle, "bald": look.skin}.get(look.hat, look.hair))
+
+
 @cache
-def head(look, facing="front", mood="", edge=2.2):
+def head(look, facing="front", mood="", edge=2.2, with_back_hair=True):
     """`facing` is front, right or back, and `mood` none, shout, hurt or tired."""
     def outlined(*parts, **more):
         return group(*parts, stroke=INK, stroke_width=edge, **more)
 
-    long_hair = look.hat in LONG_HAIRED and path("M-27 -6 Q-38 20 -30 44 Q0 52 30 44 Q38 20 27 -6 Z", look.hair)
+    long_hair = with_back_hair and back_hair(look)
     ears = both(circle(26, 6, 5, look.skin))
     hat = HATS[look.hat](look)
     if facing == "back":
-        nape = look.dye.middle if look.hat in NECK_COVERING else look.skin if look.hat == "bald" else look.hair
-        return outlined(ears, path(FACE, nape), long_hair, hat, scale=(look.girth, 1))
+        return outlined(ears, _nape(look), long_hair, hat, scale=(look.girth, 1))
     turned = 5 if facing == "right" else 0
     return group(outlined(long_hair, ears, path(FACE, look.skin)), both(ellipse(15, 14, 5, 3, "#E0603C", opacity=0.25)),
                  outlined(BEARDS[look.beard](look), x=turned / 2), group(_features(look, mood, edge), x=turned),
-                 outlined(hat),
-                 scale=(look.girth, 1))
+                 outlined(hat), scale=(look.girth, 1))

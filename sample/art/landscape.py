@@ -4,12 +4,12 @@ import random
 
 from .buildings import flag
 from .drawing import Drawing, kit
-from .shapes import INK, LAND_INK, WHITE, ellipse, gradient, line, paint, path, polygon, radial, rect
-from .weapons import rod
+from .shapes import INK, LAND_INK, WHITE, ellipse, gradient, line, paint, path, polygon, radial, rect, rod
 
 TILE = 64
 WATER, RIPPLE, SAND, ROAD, RUT = "#6DB1B4", "#D5EFEA", "#E6D39C", "#DFC794", "#B9995F"
 ORNAMENTS = ("0", "0", "0", "1", "1", "2", "3", "0")
+VIGNETTE = rect(0, 0, 960, 640, radial(*[INK + "00"] * 4, INK + "18"))
 
 
 def crag():
@@ -43,6 +43,14 @@ def _ribbon(grid, signs, *layers):
     return [path(outline, colour, width, colour) for colour, width in layers if outline]
 
 
+def _camps(grid):
+    """Where a road crosses the field, each side has a tent beside its end."""
+    right = (len(grid[0]) - 0.5) * TILE
+    return [kit(part).centred(x, (row - 0.5) * TILE, 0.62)
+            for row, signs in enumerate(grid) if signs[0] == signs[-1] == "="
+            for part, x in (("building-17-wei", TILE / 2), ("building-17-shu", right))]
+
+
 def battlefield(grid):
     """Rows of signs: "," grass, "=" road, "#" bridge, "~" water, "T" forest, "n" hill, "A" crag."""
     dice = random.Random("".join(grid))
@@ -50,9 +58,14 @@ def battlefield(grid):
     grass = [kit(f"tile-grass{dice.choice(ORNAMENTS)}{'b' * ((x + y) // TILE % 2)}").at(x, y) for x, y, _ in cells]
     scenery = {"T": kit("tile-forest"), "n": kit("tile-hill"), "A": crag()}
 
+    shores = [(x, y) for x, y, sign in cells if sign != "~"]
+
+    def open_water(x, y):
+        return all(max(abs(x - u), abs(y - v)) > TILE for u, v in shores)
+
     def detail(x, y, sign):
         if sign == "~":
-            return [(x + y) // TILE % 2 and rect(x + 9, y + 9, 46, 46, WHITE, 20, opacity=0.06),
+            return [(x + y) // TILE % 2 and open_water(x, y) and rect(x, y, TILE, TILE, WHITE, opacity=0.05),
                     _ripple(x + dice.randint(14, 30), y + dice.randint(18, 48))]
         if sign == "=":
             return line(f"M{x + dice.randint(4, 40)} {y + 22} h9 M{x + dice.randint(4, 50)} {y + 42} h8", RUT, 2.4,
@@ -64,15 +77,21 @@ def battlefield(grid):
 
     return Drawing(len(grid[0]) * TILE, len(grid) * TILE, grass, _ribbon(grid, "=#", (RUT, 58), (ROAD, 55)),
                    _ribbon(grid, "~#", (SAND, TILE + 2), ("#6B5A44", 50), (WATER, 47)),
-                   [detail(*cell) for cell in cells])
+                   [detail(*cell) for cell in cells], _camps(grid))
 
 
 def boat():
     return Drawing(80, 70, path("M38 4 Q64 14 60 44 H38 Z", paint("paper"), 2, LAND_INK),
                    line("M38 16 H54 M38 26 H59 M38 35 H60", LAND_INK, 1.2, opacity=0.5),
-                   rod("M38 2 V50", "#A8733C", 2.4), path("M2 42 Q40 56 78 42 Q70 66 54 66 H26 Q10 66 2 42 Z",
-                                                          paint("wood"), 2, LAND_INK),
+                   rod("M38 2 V50", "#A8733C", 2.4),
+                   path("M2 42 Q40 56 78 42 Q70 66 54 66 H26 Q10 66 2 42 Z", paint("wood"), 2, LAND_INK),
                    line("M12 54 Q40 62 68 54", "#CB3F28", 3))
+
+
+def sunlit_patches(dice, top):
+    """For a land that fills the screen below `top`."""
+    return [ellipse(dice.randint(0, 960), dice.randint(top, 640), dice.randint(40, 110), dice.randint(10, 24), WHITE,
+                    opacity=0.1) for _ in range(24)]
 
 
 def _far_range(dice, foot, colour):
@@ -85,8 +104,8 @@ def _trail(stops):
     bends = "".join(f" C{(x + next_x) / 2 + 20} {y} {(x + next_x) / 2 - 20} {next_y} {next_x} {next_y}"
                     for (x, y), (next_x, next_y) in zip(stops, stops[1:]))
     outline = "M{} {}".format(*stops[0]) + bends
-    return [line(outline, RUT, 25), line(outline, ROAD, 21), line(outline, "#A3281A", 3, stroke_dasharray="2 11",
-                                                                  opacity=0.8)]
+    return [line(outline, LAND_INK, 26, opacity=0.55), line(outline, "#F1E0B4", 22),
+            line(outline, "#A3281A", 3, stroke_dasharray="2 11", opacity=0.8)]
 
 
 def chapter_map(stops, ground, river, growth):
@@ -96,8 +115,8 @@ def chapter_map(stops, ground, river, growth):
     """
     dice = random.Random(str(ground))
     points, width = river
-    course = "M{} {}".format(*points[0]) + "".join(f" C{(x + u) / 2} {y} {(x + u) / 2} {v} {u} {v}" for (x, y),
-                                                   (u, v) in zip(points, points[1:]))
+    course = "M{} {}".format(*points[0]) + "".join(f" C{(x + u) / 2} {y} {(x + u) / 2} {v} {u} {v}"
+                                                   for (x, y), (u, v) in zip(points, points[1:]))
 
     def along(corners):
         return [(x + (u - x) * step / 8, y + (v - y) * (3 - step / 4) * (step / 8) ** 2)
@@ -111,15 +130,13 @@ def chapter_map(stops, ground, river, growth):
         if all((x - u) ** 2 + (y - v) ** 2 > reach**2 for u, v, reach in taken):
             taken.append((x, y, 56))
             strewn.append((y, dice.choice(growth).centred(x, y - 8, dice.uniform(0.8, 1.15))))
-    patches = [ellipse(dice.randint(0, 960), dice.randint(150, 640), dice.randint(40, 110), dice.randint(12, 30), WHITE,
-                       opacity=0.1) for _ in range(26)]
-    return Drawing(960, 640, rect(0, 0, 960, 640, gradient(*ground)), patches,
+    return Drawing(960, 640, rect(0, 0, 960, 640, gradient(*ground)), sunlit_patches(dice, 150),
                    rect(0, 0, 960, 150, gradient("#F8EBC8", "#F8EBC8", "#F8EBC800")),
                    _far_range(dice, 84, "#A9C4B4"), _far_range(dice, 118, "#7BA79A"),
                    [line(course, colour, width + more) for colour, more in ((SAND, 18), ("#6B5A44", 3), (WATER, 0))],
                    [_ripple(x - 10, y + dice.uniform(-0.25, 0.25) * width) for x, y in along(points)[::2]],
                    _trail(stops),
-                   [shape for _, shape in sorted(strewn)], rect(0, 0, 960, 640, radial(*[INK + "00"] * 4, INK + "30")))
+                   [shape for _, shape in sorted(strewn)], VIGNETTE)
 
 
 LANDMARKS = {"plain": kit("building-17").scaled(0.72), "forest": Drawing(64, 84, kit("tile-forest").at(0, 20)),

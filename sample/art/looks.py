@@ -66,6 +66,6 @@ def look(words, faction):
     for word in words.split():
         trait = next((trait for trait, known in WORDS.items() if word in known), None)
         if not trait:
-            raise LookupError(f"no look is called {word}; see art/looks.py")
+            raise LookupError(f"no look is called {word}; see sample/art/looks.py")
         traits[trait] = WORDS[trait][word]
     return Look(paint(FACTION_SILKS[faction]), FACTION_CLOTHS[faction], **traits)

@@ -57,6 +57,11 @@ def line(outline, ink=INK, width=2, **more):
     return path(outline, None, width, ink, **more)
 
 
+def rod(outline, colour, width, edge=1.25):
+    """A line with an ink edge."""
+    return [line(outline, INK, width + 2 * edge), line(outline, colour, width)]
+
+
 def polygon(points, fill, edge=0, ink=INK, **more):
     return path("M" + " L".join(f"{number(x)} {number(y)}" for x, y in points) + " Z", fill, edge, ink, **more)
 
@@ -81,6 +86,9 @@ def group(*parts, x=0, y=0, scale=1, turn=0, about=(0, 0), **more):
 def paint(name):
     """A material of kit/paints.svg, such as "bronze"."""
     return f"url(#{name})"
+
+
+BRONZE, STEEL = paint("bronze"), paint("steel")
 
 
 def gradient(*colours, towards=(0, 1)):

@@ -2,10 +2,11 @@
 
 from .drawing import Drawing, kit
 from .lettering import label
-from .shapes import INK, WHITE, circle, group, line, paint, path, polygon, rect, star
-from .weapons import WEAPONS, rod
+from .shapes import INK, WHITE, circle, group, line, paint, path, polygon, rect, rod, star
+from .weapons import WEAPONS
 
 SIZE = 88
+RIM = 6
 PALE, YELLOW, RED = "#FFF8E0", "#FFD65A", "#CB3F28"
 
 
@@ -66,8 +67,8 @@ SIGNS = {name: _from_kit(name) for name in ("thrust", "slash", "fire", "guard", 
     "stakes": [[_weapon("spear", 20, x) for x in (28, 44, 60)], _stroke("M14 60 H70", YELLOW, 4)],
     "counter": [_stroke("M26 68 H48 Q70 66 68 48 Q66 32 48 32 H32", width=8),
                 path("M36 15 L12 32 L36 49 Z", PALE, 2.2)],
-    "chase": [path(f"M{x} 20 h13 l20 24 l-20 24 h-13 l20 -24 Z", colour, 2.2) for x,
-              colour in ((15, YELLOW), (41, PALE))],
+    "chase": [path(f"M{x} 20 h13 l20 24 l-20 24 h-13 l20 -24 Z", colour, 2.2)
+              for x, colour in ((15, YELLOW), (41, PALE))],
     "moon": [path("M50 14 A30 30 0 1 0 74 54 A25 25 0 0 1 50 14 Z", PALE, 2.2), star(64, 28, 11, 4.5, YELLOW, 1.6)],
     "crown": [path("M20 64 L13 26 L31 41 L44 16 L57 41 L75 26 L68 64 Z", PALE, 2.2), rect(19, 62, 50, 9, YELLOW, 3, 2),
               circle(44, 48, 5, RED, 1.5)],
@@ -104,4 +105,6 @@ HUDDLES = {2: (0.72, ((29, 38), (59, 51))), 3: (0.62, ((44, 30), (26, 56), (62, 
 
 def companions(ground, heads):
     scale, places = HUDDLES[len(heads)]
-    return framed(ground, [head.centred(*place, scale) for head, place in zip(heads, places)])
+    huddle = Drawing(SIZE - 2 * RIM, SIZE - 2 * RIM,
+                     [head.centred(x - RIM, y - RIM, scale) for head, (x, y) in zip(heads, places)])
+    return framed(ground, huddle.clipped(RIM, RIM))

@@ -1,14 +1,8 @@
 """What fighters hold. Each thing points up, with the hand at the origin, at the size of a unit on the battlefield."""
 
-from .shapes import INK, WHITE, circle, ellipse, line, paint, path, rect
+from .shapes import BRONZE, INK, STEEL, WHITE, circle, ellipse, line, paint, path, rect, rod
 
-STEEL, BRONZE = paint("steel"), paint("bronze")
 SHAFT, TASSEL = "#A8733C", "#E2452C"
-
-
-def rod(outline, colour, width, edge=1.25):
-    """A line with an ink edge."""
-    return [line(outline, INK, width + 2 * edge), line(outline, colour, width)]
 
 
 def _shaft(top, bottom=18):
@@ -63,8 +57,8 @@ def mace(metal=STEEL):
 
 
 def bow(metal="#B5482C"):
-    return [line("M-5 -25 V17", "#FFF6DC", 1.1), rod("M-6 -27 Q-5 -22 0 -19 Q9 -12 3 -4 Q9 4 0 11 Q-5 14 -6 19", metal,
-                                                     2.6),
+    return [line("M-5 -25 V17", "#FFF6DC", 1.1),
+            rod("M-6 -27 Q-5 -22 0 -19 Q9 -12 3 -4 Q9 4 0 11 Q-5 14 -6 19", metal, 2.6),
             rect(1, -7, 5, 6, BRONZE, 1.5, 1.1)]
 
 
@@ -99,5 +93,4 @@ def mallet(metal=paint("wood")):
 
 
 WEAPONS = {each.__name__: each for each in (spear, serpent, halberd, glaive, sword, sabre, axe, mace, bow, crossbow,
-                                            fan,
-                                            round_fan, staff, gourd, mallet)}
+                                            fan, round_fan, staff, gourd, mallet)}

@@ -2,10 +2,9 @@
 
 from .drawing import Drawing, kit
 from .lettering import label
-from .shapes import (CREAM, GOLD, INK, WHITE, circle, ellipse, gradient, group, line, paint, path, polygon, radial,
-                     rect, star)
+from .shapes import (BRONZE, CREAM, GOLD, INK, WHITE, circle, ellipse, gradient, group, line, paint, path, polygon,
+                     radial, rect, rod, star)
 
-BRONZE = paint("bronze")
 SUNK_LACQUER = paint("lacquerDeep")
 DULL_BRONZE = "#C08A35"
 PRESSED = {"cinnabar": paint("cinnabarDown"), "walnut": paint("walnutDown"), "lacquer": SUNK_LACQUER,
@@ -22,6 +21,7 @@ SIGNS = {"close": "M17.4 16.4 L34.6 33.6 M34.6 16.4 L17.4 33.6", "plus": "M17.4 
 MARKS = {"worn": ("装", "#2F8560"), "main": ("主", "#C9862B"), "guard": ("守", "#2F5F93"),
          "line_up": ("阵", "#CB3F28"), "group": ("队", "#6B4FA0"), "no_sale": ("禁", "#6B655B"),
          "strongest": ("强", "#C05A12")}
+LAMPS = {"ready": "#4CB36A", "busy": "#F29A2E", "full": "#E23B22", "off": "#8A8178"}
 TICK = "M11 21 L18 28 L30 12"
 TILE = 92
 
@@ -31,19 +31,24 @@ def _box(width, height, inset, fill, radius, edge=0, ink=INK, down=0, **more):
 
 
 def _stroke_sign(outline, colour="#FFF0C4"):
-    return line(outline, INK, 8.2) + line(outline, colour, 4.8)
+    return rod(outline, colour, 4.8, 1.7)
+
+
+def corners(width, height):
+    """The bronze fittings of a frame."""
+    return [kit("corner").at(x, y, (mirror_x, mirror_y))
+            for x, mirror_x in ((0, 1), (width, -1)) for y, mirror_y in ((0, 1), (height, -1))]
 
 
 def panel(width, height):
     inner_width, inner_height = width - 4, height - 6
-    corners = [kit("corner").at(x, y, (mirror_x, mirror_y))
-               for x, mirror_x in ((0, 1), (inner_width, -1)) for y, mirror_y in ((0, 1), (inner_height, -1))]
     return Drawing(width, height, rect(0, 4, width, height - 4, INK, 15, opacity=0.16),
                    rect(2, 4, width - 4, height - 5, INK, 13, opacity=0.25), group(
         _box(inner_width, inner_height, 1, paint("lacquer"), 12, 2),
         _box(inner_width, inner_height, 4.5, None, 9, 2, BRONZE),
         _box(inner_width, inner_height, 10, paint("paper"), 6, 1.6),
-        _box(inner_width, inner_height, 12, None, 4.5, 1.2, WHITE, opacity=0.6), corners, x=2))
+        _box(inner_width, inner_height, 12, None, 4.5, 1.2, WHITE, opacity=0.6),
+        corners(inner_width, inner_height), x=2))
 
 
 def _rimmed(width, height, fill, radius, rim, rim_fill=BRONZE, shadow=True):
@@ -175,6 +180,10 @@ def round_button(sign, colour, pressed=False):
     return disc(48, colour, pressed).plus(_stroke_sign(SIGNS[sign]))
 
 
+def tick_disc(size):
+    return disc(48, "jade").plus(rod("M16 27 l7 7 l13 -15", CREAM, 4.5, 1.6)).fitted(size, size)
+
+
 def head_up_button(icon, text, pressed=False):
     """A disc of 62 with a drawing on it and its word on the lower rim."""
     return Drawing(72, 78, disc(62, pressed=pressed).at(3, 0), icon.fitted(44, 44).at(14, 7 + pressed),
@@ -195,8 +204,8 @@ def badge():
     return Drawing(28, 28, circle(14, 14, 13, "#E23B22", 1.8), circle(14, 14, 10.6, None, 1.2, "#FFD9B0"))
 
 
-def lamp(colour):
-    return Drawing(22, 22, circle(11, 11, 9, colour, 1.8), circle(8, 8, 2.6, WHITE, opacity=0.7))
+def lamp(state):
+    return Drawing(22, 22, circle(11, 11, 9, LAMPS[state], 1.8), circle(8, 8, 2.6, WHITE, opacity=0.7))
 
 
 def rating_star(lit, size=40):

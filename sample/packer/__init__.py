@@ -6,6 +6,7 @@ from .pictures import cells, picture, picture_font, property_list, sheet, stretc
 from .screens import screen
 from .skeletons import Skeleton, atlas, pose
 from .sounds import Instrument, Voice, sound
-from .tables import row
+from .sources import SourceError
+from .tables import icon, row
 from .texts import dictionary_reference, setting, text
 from .tilemaps import painted_map, prop, tile_map

@@ -7,9 +7,10 @@ import multiprocessing
 import sys
 import traceback
 from concurrent.futures import ProcessPoolExecutor
+from pathlib import Path
 
 from . import layouts, pack, screens, tables, texts
-from .sources import Origin, SourceError, problems, report
+from .sources import TOP_LEVEL, Origin, SourceError, problems, report, stopped_modules
 
 PLAIN_FOLDER = "files"
 PROGRESS_STEP = 200
@@ -86,16 +87,25 @@ def _read_sources(areas):
 
 def _run_module(path, areas):
     try:
-        importlib.import_module(".".join(path.relative_to(areas.parent).with_suffix("").parts))
-    except SyntaxError as error:
-        report(Origin(error.filename, error.lineno), error.msg)
+        importlib.import_module(_module_name(path, areas))
     except Exception as error:
         frames = traceback.extract_tb(error.__traceback__)
-        own = [frame for frame in frames if frame.filename.startswith(str(areas))][-1]
-        message = str(error)
-        if not isinstance(error, SourceError):
-            message = f"{error!r} at {Origin(frames[-1].filename, frames[-1].lineno)}"
-        report(Origin(own.filename, own.lineno), message)
+        running = [frame for frame in frames if frame.name == TOP_LEVEL and Path(frame.filename).is_relative_to(areas)]
+        failed = [frame.filename for frame in running]
+        if isinstance(error, SyntaxError):
+            report(Origin(error.filename, error.lineno), error.msg)
+            failed.append(error.filename)
+        elif not (isinstance(error, ImportError) and error.name in stopped_modules):
+            where = Origin(frames[-1].filename, frames[-1].lineno)
+            report(Origin(running[-1].filename, running[-1].lineno),
+                   error if isinstance(error, SourceError) else f"{error!r} at {where}")
+        stopped_modules.update(_module_name(Path(file), areas) for file in failed if Path(file).is_relative_to(areas))
+        # Python would run them anew for each importer, and define their rows again.
+        sys.modules |= dict.fromkeys(stopped_modules)
+
+
+def _module_name(path, areas):
+    return ".".join(path.relative_to(areas.parent).with_suffix("").parts)
 
 
 def _remove(out, path):

@@ -24,7 +24,7 @@ def read(path):
 
 
 def write():
-    for head in (head for source in _sources for head in outline.parse(source)):
+    for head in (head for source in _sources for head in outline.parse(source) if not head.has_unreadable_child):
         with reading(head.origin):
             if not head.name.endswith(".json") or len(head.children) != 1:
                 raise SourceError("expected the layout's path, ending in .json, with one root widget below it")

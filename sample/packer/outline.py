@@ -9,7 +9,7 @@ from dataclasses import dataclass, field
 from art.styles import ANCHORS, COLOURS, DEFAULTS, STYLES
 
 from . import pack, pictures, texts
-from .sources import Origin, SourceError, reading
+from .sources import Origin, SourceError, report
 
 UNNAMED = "-"
 
@@ -20,6 +20,7 @@ class Node:
     name: str
     options: dict
     children: list = field(default_factory=list)
+    has_unreadable_child: bool = False
 
     def __getitem__(self, option):
         return self.options.get(option, DEFAULTS.get(option))
@@ -27,17 +28,23 @@ class Node:
 
 def parse(lines):
     """The nodes that are not indented, from (origin, line) pairs."""
-    roots = []
+    top = Node(None, UNNAMED, {})
     open_nodes = []
     for origin, line in lines:
         depth = len(line) - len(line.lstrip())
         while open_nodes and open_nodes[-1][0] >= depth:
             open_nodes.pop()
-        with reading(origin):
+        parent = open_nodes[-1][1] if open_nodes else top
+        try:
             node = _node(origin, line)
-            (open_nodes[-1][1].children if open_nodes else roots).append(node)
-            open_nodes.append((depth, node))
-    return roots
+            parent.children.append(node)
+        except SourceError as error:
+            report(origin, error)
+            parent.has_unreadable_child = True
+            # The lines below it are still read, and go nowhere.
+            node = Node(origin, UNNAMED, {})
+        open_nodes.append((depth, node))
+    return top.children
 
 
 def _node(origin, line):
@@ -110,13 +117,18 @@ def _outline(value):
 def _file(value):
     """A file of the pack; a bare word is a picture of the shared library."""
     path = value if "." in value else f"ui/kit/{value}.png"
-    if not pack.has(path):
-        raise SourceError(f"the pack has no {path}")
+    pack.require(path)
     return path
 
 
 def _one_of(*names):
     return names.index
+
+
+def _arrangement(value):
+    if value != "vertical":
+        raise ValueError(value)
+    return value
 
 
 def _flag(value):
@@ -131,7 +143,7 @@ _OPTIONS = {
     "on": str, "sound": int, "flow": int,
     # Layouts only.
     "disabled": _file, "fill": _colour, "z": int, "tag": int, "visible": _flag, "enabled": _flag,
-    "touchable": _flag, "margin": _pair(int), "arrange": str,
+    "touchable": _flag, "margin": _pair(int), "arrange": _arrangement,
 }
 
 
@@ -144,5 +156,5 @@ def refuse(node, options, reason):
 
 def pictures_at_size(node):
     """The node's image and pressed image, drawn at its size if it has one."""
-    return [pictures.resized(node[key], node["size"]) if node[key] and node["size"] else node[key]
-            for key in ("image", "pressed")]
+    return [pictures.resized(path, node["size"]) if path and node["size"] and pack.has(path) else path
+            for path in (node["image"], node["pressed"])]

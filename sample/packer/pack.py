@@ -6,7 +6,7 @@ import inspect
 from pathlib import Path
 from typing import Callable, NamedTuple
 
-from .sources import Definitions, SourceError, caller, to_gbk
+from .sources import Definitions, SourceError, caller, stopped_modules, to_gbk
 
 SEARCH_FOLDERS = ("common/", "iphone/", "config/")
 
@@ -45,6 +45,12 @@ def add(path, make, *arguments, origin=None):
 
 def has(name):
     return _search_name(name) in recipes
+
+
+def require(name):
+    """Fails when the file is missing, unless a module that was stopped may have made it."""
+    if not has(name) and not stopped_modules:
+        raise SourceError(f"the pack has no {name}")
 
 
 def _as_bytes(content):

@@ -16,6 +16,8 @@ GROUND = "#A9B48A"
 def show(out, pattern, target):
     paths = [path for path in sorted(out.rglob("*")) if path.suffix in render.FORMATS]
     cards = {path: _card(path) for path in paths if fnmatch.fnmatch(str(path.relative_to(out)), pattern)}
+    if not cards:
+        raise SystemExit(f"no picture of the pack matches {pattern}")
     packed, _ = pictures.shelves(cards, WIDTH)
     whole = Drawing(packed.width, packed.height, rect(0, 0, packed.width, packed.height, GROUND), packed)
     target.write_bytes(render.render(whole.svg(), ".png"))

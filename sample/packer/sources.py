@@ -3,12 +3,13 @@
 import contextlib
 import os
 import sys
-from pathlib import Path
 from typing import NamedTuple
 
-TOOL_FOLDERS = tuple(str(Path(__file__).parents[1] / name) + os.sep for name in ("packer", "art"))
+TOP_LEVEL = "<module>"
 
 problems = []
+# The names of the modules that a mistake has stopped before their end.
+stopped_modules = set()
 
 
 class Origin(NamedTuple):
@@ -28,9 +29,9 @@ def report(origin, message):
 
 
 def caller():
-    """The line of an area's module that is running."""
+    """The statement of a module that is running: the entry itself, not the helper that it calls."""
     frame = sys._getframe()
-    while frame.f_code.co_filename.startswith(TOOL_FOLDERS):
+    while frame.f_code.co_name != TOP_LEVEL:
         frame = frame.f_back
     return Origin(frame.f_code.co_filename, frame.f_lineno)
 
@@ -49,7 +50,7 @@ def lines(path):
     for number, raw in enumerate(path.read_bytes().splitlines(), 1):
         origin = Origin(str(path), number)
         try:
-            line = raw.decode("utf-8").rstrip()
+            line = raw.decode("utf-8-sig").rstrip()
         except UnicodeDecodeError:
             report(origin, "the line is not UTF-8")
             continue

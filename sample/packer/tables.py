@@ -5,7 +5,7 @@ import re
 
 import columns
 
-from . import pack, texts
+from . import pack, pictures, texts
 from .sources import Definitions, SourceError, caller, lines, reading, to_gbk
 
 # Pictures that tables name by their path get their icon ids from here up.
@@ -62,6 +62,12 @@ def _table(name):
 def row(table, /, **cells):
     """Adds a row to a table, named by its member or its file without ".txt"; other columns take their defaults."""
     add_row(table, cells, caller())
+
+
+def icon(id, path, drawing):
+    """Adds a picture that the code asks for by its icon id."""
+    pictures.picture(path, drawing)
+    row("icon", id=id, path=path)
 
 
 def add_row(table_name, named_cells, origin):
@@ -154,6 +160,9 @@ def _named_cells(names, cells):
 
 
 def write():
+    for path, id in _free_icons.items():
+        with reading(_tables["icon"].rows.origins[id]):
+            pack.require(path)
     for table in dict.fromkeys(_tables.values()):
         headers = ["\t".join(getattr(column, part) for column in table.columns).encode() for part in ("name", "kind")]
         rows = [table.rows[key] for key in sorted(table.rows)]

@@ -54,7 +54,8 @@ class Formats(BuilderTest):
         self.build({
             "a/rows.rows": "[hero] grade=2\nid | name | grade | defaultSkill | cardIcon\n"
                            "7 | 关羽 | | 11 12 | face.png\n5 | 张飞 | 3\n",
-            "b/more.py": IMPORTS + "row('hero', id=6, relation=[4, 9]); row('bingzhong', id=1, attackRange=[1, 10000])",
+            "b/more.py": IMPORTS + "row('hero', id=6, relation=[4, 9]); picture('face.png', kit('dot'))\n"
+                                   "row('bingzhong', id=1, attackRange=[1, 10000])",
         })
         heroes = self.table("hero.txt")
         self.assertEqual(list(heroes), [5, 6, 7])
@@ -66,7 +67,7 @@ class Formats(BuilderTest):
         self.assertEqual(len(list(self.out.glob("config/*.txt"))), 57)
 
     def test_texts_survive_their_file_formats(self):
-        self.build({"a/a.texts": '12 = 说"好",\\n再来\n13 = " 级"\nkey = <甲> & %d\n'})
+        self.build({"a/a.texts": '\ufeff12 = 说"好",\\n再来\n13 = " 级"\nkey = <甲> & %d\n'})
         dictionary = (self.out / "Dictionary.csv").read_bytes().decode("gbk").splitlines(keepends=True)
         self.assertEqual(list(csv.reader(dictionary, strict=True))[1:], [["12", '说"好",\n再来'], ["13", " 级"]])
         self.assertEqual(plistlib.loads((self.out / "config/stringtable.xml").read_bytes()), {"key": "<甲> & %d"})
@@ -141,8 +142,7 @@ class Mistakes(BuilderTest):
             ("twice.rows", "[item]\nid\n1\n\n1", 5, "already defined at areas/a/twice.rows:3"),
             ("gbk.texts", "1 = 😀", 1, "GBK has no"),
             ("twice.texts", "a = x\na = y", 2, "already defined"),
-            ("style.screen", "1 pannel", 1, "no style pannel"),
-            ("picture.screen", "2 sprite image=ui/none.png", 1, "has no ui/none.png"),
+            ("style.screen", "1 pannel\n  - body", 1, "no style pannel"),
             ("dead.screen", "3 panel\n  - cinnabar item", 2, "only in a menu"),
             ("orphan.screen", "4 place\n  - body", 2, "nothing would build"),
             ("input.screen", "5 input", 1, "needs size"),
@@ -150,6 +150,8 @@ class Mistakes(BuilderTest):
             ("handler.screen", "7 body on=A::b", 1, "needs a button"),
             ("bar.screen", "8 sprite image=bar_own", 1, "anchor=left"),
             ("share.layout", "a.json\n  root place\n    x body", 3, "parent has no size"),
+            ("arrange.layout", "b.json\n  root place arrange=round", 2, "cannot read arrange=round"),
+            ("helper.py", IMPORTS + "def bag(id): row('bag', id=id)\nbag(1)\nbag(1)", 4, "defined at .*helper.py:3"),
             ("syntax.py", "\n(", 2, "never closed"),
             ("part.py", IMPORTS + "kit('item-none')", 2, "kit has no item-none"),
             ("shadow.py", IMPORTS + "file('x.txt', '')\nfile('iphone/x.txt', '')", 3, "already defined"),
@@ -158,6 +160,17 @@ class Mistakes(BuilderTest):
             ("loop.py", IMPORTS + "sound(1, 'a.ogg', Voice(BELL, '1 2 3'), Voice(BELL, '1 2'), loop=True)", 2, "together"),
             ("stray.row", "", 1, "sources end in"),
         ])
+
+    def test_a_module_that_others_import_fails_once(self):
+        sources = {f"{area}/user.py": "from ..m import broken, cut" for area in "az"}
+        sources |= {"m/broken.py": IMPORTS + "row('bag', id=1)\nrow('bag')", "m/cut.py": "(",
+                    "b/b.py": "from ..m.cut import x", "b/b.screen": "1 sprite image=of/cut.png size=9,9"}
+        reported = [line.partition(": error")[0] for line in self.run_builder(sources).stderr.splitlines()]
+        self.assertEqual(reported, ["areas/m/broken.py:3", "areas/m/cut.py:1"])
+
+    def test_rows_need_the_pictures_that_they_name(self):
+        self.assert_reported([("icon.rows", "[item]\nid | icon\n1 | none.png", 3, "has no none.png"),
+                              ("picture.screen", "2 sprite image=ui/none.png", 1, "has no ui/none.png")])
 
     def test_a_picture_that_cannot_be_drawn_fails_every_run(self):
         self.assert_reported([("broken.py", IMPORTS + "picture('a.png', Drawing(4, 4, '<g>'))", 2, "a.png")])

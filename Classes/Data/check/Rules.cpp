@@ -165,6 +165,20 @@ void checkMission(Pack& pack, const missionRecord& mission) {
   }
 }
 
+// A name without an ending is that of a cached animation.
+void checkBuildingEffects(Pack& pack, const buildingresRecord& look) {
+  for (const Text& image : look.effectImage) {
+    if (image.ends_with(".png")) pack.complain(look, image, pack.fileFault(image.str()));
+  }
+}
+
+// The cell names the armature: "a/b.json" stands for "a/b.armature.json".
+void checkSkillCard(Pack& pack, const skillRecord& skill) {
+  if (skill.castCard.empty() || skill.castCard == "-1") return;
+  const std::string stem(skill.castCard.substr(0, skill.castCard.rfind('.')));
+  pack.complain(skill, skill.castCard, pack.fileFault(stem + ".armature.json"));
+}
+
 void checkSkeletonAtlas(Pack& pack, const effectRecord& effect) {
   constexpr std::string_view kSkeleton = ".json";
   if (!effect.file.ends_with(kSkeleton)) return;
@@ -218,6 +232,8 @@ void checkRules(Pack& pack) {
   for (const buildingRecord& building : tables.building) checkUpgrade(pack, building);
   for (const missionRecord& mission : tables.mission) checkMission(pack, mission);
   for (const effectRecord& effect : tables.effect) checkSkeletonAtlas(pack, effect);
+  for (const skillRecord& skill : tables.skill) checkSkillCard(pack, skill);
+  for (const buildingresRecord& look : tables.buildingLook) checkBuildingEffects(pack, look);
   for (const fightRecord& fight : tables.fight) {
     checkTerrain(pack, fight);
     checkFormation(pack, fight);

@@ -2,7 +2,7 @@
 
 import math
 
-from art import INK, Drawing, circle, gradient, group, kit, label, line, paint, path, rect, scenery, widgets
+from art import BRONZE, INK, Drawing, circle, gradient, group, kit, label, line, paint, path, rect, scenery, widgets
 from packer import picture, sheet
 
 FOLDER = "ui/layers/NoTouchLayer_Dialog"
@@ -21,11 +21,11 @@ picture("background/mainBK.jpg", scenery.city_wall().plus(scenery.game_title().a
 def bar_frame():
     """Bronze around a window for the fill, with a spearhead at each end."""
     width, height = BAR_WIDTH + 2 * BAR_LEFT, BAR_HEIGHT + 2 * BAR_BOTTOM
-    head = [path("M4 15 L30 4 L40 11 H58 V19 H40 L30 26 Z", widgets.BRONZE, 2),
+    head = [path("M4 15 L30 4 L40 11 H58 V19 H40 L30 26 Z", BRONZE, 2),
             circle(31, 15, 4, paint("cinnabar"), 1.4)]
     rim = (BAR_LEFT - 1, BAR_BOTTOM - 1, BAR_WIDTH + 2, BAR_HEIGHT + 2, None, BAR_HEIGHT / 2 + 1)
     return Drawing(width, height, head, group(head, x=width, scale=(-1, 1)),
-                   rect(*rim, 8), rect(*rim, 4, widgets.BRONZE))
+                   rect(*rim, 8), rect(*rim, 4, BRONZE))
 
 
 picture(f"{FOLDER}/loading_progerss_bar_frame.png", bar_frame())
@@ -65,8 +65,8 @@ def spinner(steps=36):
 
 def waiting_seal():
     return Drawing(124, 124, circle(62, 66, 57, INK, opacity=0.33),
-                   circle(62, 62, 56, widgets.BRONZE, 2), circle(62, 62, 51, "#2A110D", 1.5),
-                   circle(62, 62, 33, widgets.BRONZE, 1.5), circle(62, 62, 29.5, paint("cinnabar"), 1.5),
+                   circle(62, 62, 56, BRONZE, 2), circle(62, 62, 51, "#2A110D", 1.5),
+                   circle(62, 62, 33, BRONZE, 1.5), circle(62, 62, 29.5, paint("cinnabar"), 1.5),
                    label("候", 62, 62, 34, edge=2, bold=True))
 
 

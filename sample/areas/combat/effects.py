@@ -9,7 +9,7 @@ WILL_DIE, DEALT_BLOW, HP_CHANGE, DIED = 1 << 12, 1 << 14, 1 << 19, 1 << 20
 NEVER = ANY = -1
 
 # A hero's values
-MAXHP, DAMAGE, SPIRITS, EXPLOSIVE, MOVES = 8, 9, 11, 12, 13
+MAXHP, DAMAGE, DEFENSE, SPIRITS, EXPLOSIVE, MOVES = range(8, 14)
 PHYSICAL, MAGIC = 0, 1
 
 # Buff categories, which immunities and cures name

@@ -8,9 +8,10 @@ from art import skills as skill_art
 from packer import picture, row
 
 from ..goods import ids
+from ..progress.conditions import mask
 from . import effects as fx
 from . import portraits
-from .roster import BOW, ENGINE, FOES, FOOT, HEALER, HEROES, HORSE, SAGE, SPEAR
+from .roster import BOW, BY_NAME, ENGINE, FOES, FOOT, HEALER, HEROES, HORSE, SAGE, SPEAR
 from .skills import FIRST_LEVEL, LEVELS
 
 FIRST_CARD, FIRST_OPPONENT, IDS_PER_EVOLUTION = 10000, 2000, 1000
@@ -22,12 +23,16 @@ ATTRIBUTES_PER_EVOLUTION = 3
 FRIEND_SIDE, ENEMY_SIDE = 0, 1
 FIRST_CALL, CALLS = 100, 12
 
-KNIFE, LANCE, SWORD, HAMMER, AXE, WHIP, LONGBOW, FAN, SIEGE, ARMOUR, STEED, BOOK, TREASURE, HAT = (
-    1 << kind for kind in range(14))
+ARMOUR_KINDS, ASSIST_KINDS = mask([ids.ARMOUR, ids.HAT]), mask([ids.HORSE, ids.BOOK, ids.TREASURE])
 # By troop: the weapons that it carries and the sound of its attack.
 ARMS = {
-    FOOT: (KNIFE | SWORD | HAMMER | AXE, 30), HORSE: (KNIFE | LANCE | SWORD | WHIP, 30), SPEAR: (LANCE | AXE, 31),
-    BOW: (LONGBOW | SWORD, 32), SAGE: (FAN | SWORD, 40), HEALER: (FAN | WHIP, 40), ENGINE: (SIEGE | FAN, 33),
+    FOOT: ([ids.KNIFE, ids.SWORD, ids.HAMMER, ids.AXE], 30),
+    HORSE: ([ids.KNIFE, ids.SPEAR, ids.SWORD, ids.WHIP], 30),
+    SPEAR: ([ids.SPEAR, ids.AXE], 31),
+    BOW: ([ids.BOW, ids.SWORD], 32),
+    SAGE: ([ids.FAN, ids.SWORD], 40),
+    HEALER: ([ids.FAN, ids.WHIP], 40),
+    ENGINE: ([ids.CROSSBOW, ids.FAN], 33),
 }
 
 VALUE_NAMES = {fx.MAXHP: "生命", fx.DAMAGE: "攻击", fx.SPIRITS: "智谋", fx.EXPLOSIVE: "爆发"}
@@ -55,8 +60,6 @@ RELATIONS = [
     ("方外之人", "华佗 张角", fx.SPIRITS, 14),
 ]
 
-BY_NAME = {hero.name: hero for hero in HEROES + FOES}
-
 
 def card_id(name, evolution=0):
     """Also the id under which the hero fights on the player's side of a stage."""
@@ -82,7 +85,7 @@ def hero_row(hero, hero_id, side, evolution=0, **columns):
         growthGrade=NEW_CARD_GROWTH - evolution, maxLevel=MAX_LEVEL_BY_EVOLUTION[evolution],
         defaultSkill=skills, topSkill=[first + LEVELS - 1 for first in skills],
         skillUnlockLevel=SKILL_UNLOCK_LEVELS[:len(skills)], leadership=LEADERSHIP_BY_GRADE[hero.grade] + evolution,
-        weaponKinds=weapons, armorKinds=ARMOUR | HAT, assistKinds=STEED | BOOK | TREASURE, attackSound=attack_sound,
+        weaponKinds=mask(weapons), armorKinds=ARMOUR_KINDS, assistKinds=ASSIST_KINDS, attackSound=attack_sound,
         voiceSound=FIRST_CALL + hero.number % CALLS, **portraits.columns(hero.name), **columns)
 
 

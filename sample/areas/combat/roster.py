@@ -1,12 +1,25 @@
 """Everybody who fights. heroes.py makes the table rows of them."""
 
-from typing import NamedTuple
+from dataclasses import dataclass
+
+from art.looks import look
+from packer import SourceError
+
+from .skills import FIRST_LEVEL
 
 WEI, SHU, WU, QUN = range(4)
 FOOT, HORSE, SPEAR, BOW, SAGE, HEALER, ENGINE = range(101, 108)
+# What a troop looks like unless the hero's line says otherwise
+TROOP_LOOKS = {FOOT: "sabre", HORSE: "horse spear", SPEAR: "spear", BOW: "bow", SAGE: "robe fan", HEALER: "robe gourd",
+               ENGINE: "robe engine mallet"}
+
+BY_NAME = {}
 
 
-class Hero(NamedTuple):
+@dataclass
+class Hero:
+    """Checks itself when it is made, so that a mistake is reported at its own line."""
+
     number: int
     name: str
     faction: int
@@ -20,6 +33,16 @@ class Hero(NamedTuple):
     skills: str
     look: str  # in the words of art/looks.py
     size: int = 1
+
+    def __post_init__(self):
+        for other in BY_NAME.values():
+            if other.name == self.name or other.number == self.number:
+                raise SourceError(f"the roster already has {other.name} with the number {other.number}")
+        for skill in self.skills.split():
+            if skill not in FIRST_LEVEL:
+                raise SourceError(f"there is no skill {skill}; see sample/areas/combat/skills.py")
+        self.appearance = look(f"{TROOP_LOOKS[self.troop]} {self.look}", self.faction)
+        BY_NAME[self.name] = self
 
 
 # Those whom a player can own. The card's id is 10000 + number.
@@ -102,7 +125,7 @@ FOES = [
 
 # Cards that only give experience
 SPARRING_PARTNERS = [
-    Hero(3000 + grade, name, QUN, grade, FOOT, 10, 10, 10, 10, 10, "", f"robe mallet smiling {look}")
-    for grade, (name, look) in enumerate((("陪练新兵", "topknot in-white"), ("陪练老兵", "turban moustache in-teal"),
-                                          ("陪练校尉", "headband goatee in-red"), ("陪练教头", "bald long hoary in-violet")))
+    Hero(3000 + grade, name, QUN, grade, FOOT, 10, 10, 10, 10, 10, "", f"robe mallet smiling {words}")
+    for grade, (name, words) in enumerate((("陪练新兵", "topknot in-white"), ("陪练老兵", "turban moustache in-teal"),
+                                           ("陪练校尉", "headband goatee in-red"), ("陪练教头", "bald long hoary in-violet")))
 ]

@@ -27,7 +27,7 @@ FOREST_AND_HILLS, WATER = 1 << 2 | 1 << 3, 1 << 13
 CAVALRY = 1 << 3
 
 for steps in range(6):
-    row("area", id=steps, icon=visuals.area_icon(steps, steps),
+    row("area", id=steps, icon=visuals.area_icon(steps),
         cells=[r * 10000 + c for r in range(steps + 1) for c in range(steps + 1 - r)])
 row("area", id=WHOLE_FIELD, cells=[-1])
 

@@ -65,11 +65,11 @@ def state_columns(name, good, announced):
     return dict(effectAnim=effect(STATES[name], True), description=f"{kind}|{name}|{kind}" if announced else "")
 
 
-def area_icon(id, steps):
-    path = f"ui/icon/area/{id}.png"
+def area_icon(steps):
+    path = f"ui/icon/area/{steps}.png"
     reach = range(-5, 6)
-    squares = [rect(41.5 + 6.6 * x, 41.5 + 6.6 * y, 5.4, 5.4, WHITE if x == y == 0 else "#FFD65A"
-                    if abs(x) + abs(y) <= steps else INK + "40")
+    squares = [rect(41.5 + 6.6 * x, 41.5 + 6.6 * y, 5.4, 5.4,
+                    WHITE if x == y == 0 else "#FFD65A" if abs(x) + abs(y) <= steps else INK + "40")
                for x in reach for y in reach]
     picture(path, skills.framed("blue", squares))
     return path

@@ -1,7 +1,7 @@
 """The grounds and signs of toasts and message boxes."""
 
-from art import CREAM, INK, Drawing, circle, gradient, kit, line, paint, rect
-from packer import picture, row
+from art import CREAM, INK, Drawing, circle, gradient, line, paint, rect, rod, widgets
+from packer import icon, picture
 
 YELLOW_SILK = gradient("#FBE9B4", "#F6DE9E", "#ECCB80")
 
@@ -22,12 +22,10 @@ def scroll(width, height):
 def box(side):
     """Of dark lacquer, since the code writes on it in bright red and in white."""
     body = side - 4
-    corners = [kit("corner").at(x, y, (mirror_x, mirror_y))
-               for x, mirror_x in ((0, 1), (side, -1)) for y, mirror_y in ((0, 1), (body, -1))]
     return Drawing(side, side, rect(1, 5, side - 2, body - 2, INK, 12, opacity=0.3),
                    rect(1, 1, side - 2, body - 2, "#56291F", 12, edge=2),
                    rect(4.5, 4.5, side - 9, body - 9, None, 9, edge=2, ink="#DDAE54"),
-                   rect(10, 10, side - 20, body - 20, "#2A110D", 6, edge=1.6), corners)
+                   rect(10, 10, side - 20, body - 20, "#2A110D", 6, edge=1.6), widgets.corners(side, body))
 
 
 def seal(colour, sign):
@@ -36,11 +34,10 @@ def seal(colour, sign):
                    circle(44, 44, 42, paint("bronze"), edge=2),
                    circle(44, 44, 35, paint(colour), edge=1.5),
                    line("M17 38 A28 28 0 0 1 38 17", "#FFFFFF", 2, opacity=0.55),
-                   line(sign, INK, 12), line(sign, CREAM, 8))
+                   rod(sign, CREAM, 8, 2))
 
 
 picture("ui/layers/CommonRes/toast.png", scroll(57, 72))
 picture("ui/layers/CommonRes/success.png", seal("jade", "M28 45 L40 57 L61 33"))
 picture("ui/layers/CommonRes/failure.png", seal("cinnabar", "M44 26 V47 M44 62 V62.5"))
-picture("ui/layers/CommonRes/box.png", box(96))
-row("icon", id=2473, path="ui/layers/CommonRes/box.png")
+icon(2473, "ui/layers/CommonRes/box.png", box(96))

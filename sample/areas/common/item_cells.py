@@ -2,8 +2,8 @@
 
 import math
 
-from art import INK, Drawing, circle, kit, label, line, paint, path, radial, rect, widgets
-from packer import Skeleton, atlas, picture, pose, row, sheet
+from art import INK, Drawing, circle, kit, label, paint, path, radial, rect, rod, widgets
+from packer import Skeleton, atlas, icon, picture, pose, sheet
 
 TILE = widgets.TILE
 TICK = "M25 48 L40 63 L68 31"
@@ -37,12 +37,11 @@ sheet("ui/layers/BagLayer/bag_item_bks.plist", {
 picture("ui/icon/formula_paper.png", Drawing(
     80, 80, rect(11, 10, 62, 66, INK, 4, opacity=0.3), rect(9, 7, 62, 66, paint("paper"), 4, edge=2),
     rect(14, 12, 52, 56, None, 2, 1.2, "#B48A50"), rect(56, 58, 12, 12, "#CB3F28", 2)))
-picture("ui/icon/piece_mark.png", Drawing(80, 80, path(
+icon(444, "ui/icon/piece_mark.png", Drawing(80, 80, path(
     "M5 9 h6 a4.5 4.5 0 1 1 7 0 h6 v6 a4.5 4.5 0 1 1 0 7 v6 h-19 Z", paint("bronze"), 1.6)))
-row("icon", id=444, path="ui/icon/piece_mark.png")
 picture("ui/icon/hero_selected.png", Drawing(
     TILE, TILE, rect(1, 1, TILE - 2, TILE - 2, INK, 10, opacity=0.4), widgets.highlight(TILE, TILE).at(0, 0),
-    line(TICK, INK, 14), line(TICK, "#6FD052", 9)))
+    rod(TICK, "#6FD052", 9, 2.5)))
 
 picture("ui/icon/badge.png", widgets.badge().fitted(32, 32))
 

@@ -37,7 +37,6 @@ for colour in widgets.BAR_COLOURS:
 ROUND_BUTTON_COLOURS = {"close": "cinnabar", "plus": "jade"}
 HEAD_UP_WORDS = {"gift": "活动", "task": "任务", "gear": "系统", "social": "社交", "bag": "背包", "hero": "武将",
                  "build": "建造"}
-LAMPS = {"ready": "#4CB36A", "busy": "#F29A2E", "full": "#E23B22", "off": "#8A8178"}
 
 PICTURES = {
     "toggle_on": kit("toggle-on"), "toggle_off": kit("toggle-off"), "dot": kit("dot"), "lock": kit("lock"),
@@ -64,7 +63,7 @@ PICTURES |= {f"troop_{troop}": kit(f"troop-{troop}") for troop in range(101, 108
 PICTURES |= {f"faction_{faction}": kit(f"faction-{faction}") for faction in range(4)}
 PICTURES |= {f"banner_{faction}": widgets.banner(faction) for faction in range(4)}
 PICTURES |= {f"mark_{name}": widgets.mark(name) for name in widgets.MARKS}
-PICTURES |= {f"lamp_{name}": widgets.lamp(colour) for name, colour in LAMPS.items()}
+PICTURES |= {f"lamp_{state}": widgets.lamp(state) for state in widgets.LAMPS}
 
 for name, slices in NINE_SLICES.items():
     stretchable(f"ui/kit/{name}.png", *slices)

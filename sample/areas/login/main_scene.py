@@ -2,7 +2,7 @@
 
 import random
 
-from art import CREAM, INK, LAND_INK, WHITE, Drawing, ellipse, gradient, kit, label, line, path, radial, rect, widgets
+from art import CREAM, LAND_INK, Drawing, gradient, kit, label, landscape, line, path, rect, widgets
 from art.buildings import building
 from packer import picture, screen
 
@@ -23,15 +23,14 @@ def _standing(drawing, x, foot, scale):
 
 def city_view():
     dice = random.Random(1)
-    patches = [ellipse(dice.randint(0, 960), dice.randint(HORIZON + 30, 640), dice.randint(40, 110),
-                       dice.randint(8, 20), WHITE, opacity=0.1) for _ in range(24)]
+    patches = landscape.sunlit_patches(dice, HORIZON + 34)
     things = [_standing(building(type, rank), x, foot, 0.68 if type == 0 else 0.58) for type, rank, x, foot in TOWN]
     things += [_standing(kit("tree-pine"), x, foot, dice.uniform(1, 1.25)) for x, foot in PINES]
     meadow = f"M-10 {HORIZON + 14} Q240 {HORIZON - 16} 480 {HORIZON} T970 {HORIZON - 4} V650 H-10 Z"
     return Drawing(960, 640, rect(0, 0, 960, 640, "#8DB8B4"), kit("login-landscape").at(0, -150),
                    line(meadow, LAND_INK, 3, opacity=0.5), path(meadow, gradient("#BCCB7E", "#9FB766")), patches,
                    line(ROADS, "#B79A5C", 46), line(ROADS, "#E6D39C", 41), [shape for _, shape in sorted(things)],
-                   rect(0, 0, 960, 640, radial(*[INK + "00"] * 4, INK + "30")))
+                   landscape.VIGNETTE)
 
 
 picture(f"{FOLDER}/city_view.jpg", city_view())

@@ -4,24 +4,19 @@ from art import (CREAM, GOLD, INK, Drawing, circle, group, kit, label, line, pai
                  widgets)
 from art.busts import bust
 from art.looks import look
-from art.weapons import rod
-from packer import picture, row
+from packer import icon, picture
+
+from ..combat.roster import SHU, WU
 
 SERVERS, NAMING, MENU = "ui/layers/ServerListLayer", "ui/layers/NameLayer", "ui/layers/MenuLayer"
-SHU, WU = 1, 2
 CARD_WIDTH, CARD_HEIGHT = 168, 186
 
 ribbon = Drawing(32, 34, path("M2 2 H30 V32 L16 26 L2 32 Z", paint("cinnabar"), 1.8), label("荐", 16, 14, 20, CREAM))
-for id, name, drawing in ((2588, "recommended", ribbon), (2589, "open", widgets.lamp("#4CB36A")),
-                          (2590, "closed", widgets.lamp("#8A8178"))):
-    picture(f"{SERVERS}/{name}.png", drawing)
-    row("icon", id=id, path=f"{SERVERS}/{name}.png")
+icon(2588, f"{SERVERS}/recommended.png", ribbon)
+icon(2589, f"{SERVERS}/open.png", widgets.lamp("ready"))
+icon(2590, f"{SERVERS}/closed.png", widgets.lamp("off"))
 picture(f"{SERVERS}/divider.png", Drawing(16, 228, line("M8 2 V226", "#B48A50", 1.6, opacity=0.7),
                                           path("M8 107 l7 7 l-7 7 l-7 -7 Z", paint("bronze"), 1.3)))
-
-
-def tick(size):
-    return widgets.disc(48, "jade").plus(rod("M16 27 l7 7 l13 -15", CREAM, 4.5, 1.6)).fitted(size, size)
 
 
 def lord(person, text):
@@ -40,17 +35,17 @@ picture(f"{NAMING}/female.png", lord(look("lady pale robe in-pink", WU), "巾帼
 picture(f"{NAMING}/ground.png", widgets.tray(CARD_WIDTH + 14, CARD_HEIGHT + 20))
 picture(f"{NAMING}/chosen.png", Drawing(CARD_WIDTH + 56, CARD_HEIGHT + 56,
                                         widgets.highlight(CARD_WIDTH + 22, CARD_HEIGHT + 24).at(17, 15),
-                                        tick(46).at(CARD_WIDTH + 6, 4)))
-picture(f"{MENU}/bound.png", tick(36))
+                                        widgets.tick_disc(46).at(CARD_WIDTH + 6, 4)))
+picture(f"{MENU}/bound.png", widgets.tick_disc(36))
 picture(f"{MENU}/adviser.png", Drawing(160, 190, group(bust(look("scholar goatee robe in-teal", SHU)), x=80, y=112,
                                                        scale=1.15)))
 
 
-def menu_entry(icon, ground):
+def menu_entry(part, ground):
     """A line of the system menu's list; its word stands in the middle."""
-    return ground(240, 44).plus(kit(icon).fitted(42, 42).at(12, 1), line("M214 14 l8 8 l-8 8", "#94601F", 3))
+    return ground(240, 44).plus(kit(part).fitted(42, 42).at(12, 1), line("M214 14 l8 8 l-8 8", "#94601F", 3))
 
 
-for name, icon in (("help", "item-book"), ("heroes", "item-helm"), ("account", "item-key"), ("arms", "item-sword")):
-    picture(f"{MENU}/{name}.png", menu_entry(icon, widgets.row))
-    picture(f"{MENU}/{name}_down.png", menu_entry(icon, widgets.inset))
+for name, part in (("help", "item-book"), ("heroes", "item-helm"), ("account", "item-key"), ("arms", "item-sword")):
+    picture(f"{MENU}/{name}.png", menu_entry(part, widgets.row))
+    picture(f"{MENU}/{name}_down.png", menu_entry(part, widgets.inset))

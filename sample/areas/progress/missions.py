@@ -24,6 +24,9 @@ FEASTS, SKILL_LESSONS, STAGE_WINS, HARVESTS = 23, 25, 27, 31
 FIRST_AWARD, FIRST_DONE_FLAG = 1000, 1200
 BUILDING_NAMES = {kind.type: kind.name for kind in city.KINDS}
 ADVISER = "诸葛亮"
+FIRST_ARMOUR = {2: {ids.gear(ids.ARMOUR, ids.WHITE): 1}}
+# Counted within each chapter
+STAGES_THAT_PAY_GOLD = (1, 5)
 
 for id, name in ((STORY, "主线"), (GROWTH, "成长"), (DAILY, "日常")):
     row("missionType", id=id, name=name)
@@ -75,8 +78,7 @@ ERRANDS = {
 def story_missions():
     for id, stage in enumerate(STAGES):
         bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2), ids.SILVER: 1000 + 300 * id}
-        prize = {ids.gear(ids.ARMOUR,
-                          ids.WHITE): 1} if id == 2 else {ids.GOLD: 100} if id % len(ROUTE) in (1, 5) else {}
+        prize = FIRST_ARMOUR.get(id, {ids.GOLD: 100} if id % len(ROUTE) in STAGES_THAT_PAY_GOLD else {})
         yield (stage.name, f"探马来报，{stage.foe}已在前方列阵。请主公点齐兵马，一战破之！",
                goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id)), bundle | prize, portraits.face(stage.foe))
         if id in ERRANDS:

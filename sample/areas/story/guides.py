@@ -1,14 +1,13 @@
 """The tutorial's pointers, and what it says when a building first stands."""
 
 from art import widgets
-from packer import picture, row
+from packer import icon, picture, row
 
 FIRST_POINTER = 2302
 SHADE, FRAME, GO_ON = (f"ui/guide/{name}.png" for name in ("shade", "frame", "go_on"))
 
 for id, (direction, turn) in enumerate((("down", 90), ("up", 270), ("right", 0), ("left", 180)), FIRST_POINTER):
-    picture(f"ui/guide/{direction}.png", widgets.arrow(turn).scaled(1.6))
-    row("icon", id=id, path=f"ui/guide/{direction}.png")
+    icon(id, f"ui/guide/{direction}.png", widgets.arrow(turn).scaled(1.6))
 picture(SHADE, widgets.shade(960, 640))
 picture(FRAME, widgets.panel(460, 170))
 picture(GO_ON, widgets.button(120, 54, text="知道了").fitted(120, 100))
