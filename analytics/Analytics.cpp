@@ -46,7 +46,9 @@ AnalyticsAccount* AnalyticsAccount::setAccount(std::string_view id) {
 
 void AnalyticsAccount::setLevel(int level) { note(Call::Level, id_, {{"level", std::to_string(level)}}); }
 
-void AnalyticsAccount::setAccountType(int type) { note(Call::AccountType, id_, {{"type", std::to_string(type)}}); }
+void AnalyticsAccount::setAccountType(int type) {
+  note(Call::AccountType, id_, {{"type", std::to_string(type)}});
+}
 
 std::vector<Call> record() { return {calls.begin(), calls.end()}; }
 

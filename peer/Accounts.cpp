@@ -14,7 +14,8 @@ constexpr size_t kHashMemory = 1 << 20;
 
 std::string hashOf(const std::string& digest) {
   char hash[crypto_pwhash_STRBYTES];
-  if (sodium_init() < 0 || crypto_pwhash_str(hash, digest.data(), digest.size(), kHashPasses, kHashMemory) != 0) {
+  if (sodium_init() < 0 ||
+      crypto_pwhash_str(hash, digest.data(), digest.size(), kHashPasses, kHashMemory) != 0) {
     throw std::runtime_error("can't hash a password");
   }
   return hash;
@@ -108,8 +109,8 @@ void Accounts::save(saved::World& saved) const {
 void Accounts::restore(const saved::World& saved, const std::function<PlayerState*(uint64_t)>& findPlayer) {
   *this = {};
   for (const saved::Account& entry : saved.accounts()) {
-    Account* account =
-        &accounts_.emplace_back(Account{entry.user_name(), entry.password_hash(), findPlayer(entry.player_id())});
+    Account* account = &accounts_.emplace_back(
+        Account{entry.user_name(), entry.password_hash(), findPlayer(entry.player_id())});
     if (!account->userName.empty()) users_[account->userName] = account;
     for (const std::string& device : entry.devices()) devices_[device] = account;
     for (const auto& user : entry.channel_users()) channelUsers_[{user.channel(), user.id()}] = account;

@@ -10,8 +10,8 @@ namespace peer {
 // The first match, or null.
 template <typename List, typename Value, typename Key = std::identity>
 auto* findBy(List& list, const Value& value, Key key = {}) {
-  const auto found =
-      std::find_if(list.begin(), list.end(), [&](const auto& entry) { return std::invoke(key, entry) == value; });
+  const auto found = std::find_if(list.begin(), list.end(),
+                                  [&](const auto& entry) { return std::invoke(key, entry) == value; });
   return found == list.end() ? nullptr : &*found;
 }
 

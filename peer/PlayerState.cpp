@@ -279,7 +279,8 @@ FriendInfo PlayerState::friendInfo() const {
     if (hero) *info.mutable_hero() = *hero;
   }
   const auto worn = [&](int position) {
-    return findBy(record.bags(EQUIP).items(), static_cast<uint64_t>(extra(info.hero(), position)), &DBItem::id);
+    return findBy(record.bags(EQUIP).items(), static_cast<uint64_t>(extra(info.hero(), position)),
+                  &DBItem::id);
   };
   if (const DBItem* weapon = worn(HEDT_EQUIP_WEAPON)) *info.mutable_weapon() = *weapon;
   if (const DBItem* armor = worn(HEDT_EQUIP_ARMOR)) *info.mutable_armor() = *armor;

@@ -12,7 +12,8 @@ class SaveFile {
  public:
   explicit SaveFile(std::filesystem::path path) : path_(std::move(path)) {}
 
-  // Without a file the world stays as it is. So it does with a damaged one, which is set aside as NAME.damaged.
+  // Without a file the world stays as it is. So it does with a damaged one, which is set aside as
+  // NAME.damaged.
   void read(World& world) const;
   // Whole or not at all, and readable by its owner only.
   void write(const World& world) const;

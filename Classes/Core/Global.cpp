@@ -11,6 +11,7 @@
 #include "Classes/Data/Texts.h"
 #include "Classes/Update/CVersion.h"
 #include "Classes/Util/MD5.h"
+#include "DataContract.pb.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Font.h"
 #include "engine/scene/Director.h"

@@ -10,6 +10,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "DataContract.pb.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notices.h"
 #include "net/NetworkManager.h"

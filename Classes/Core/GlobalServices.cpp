@@ -10,6 +10,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Util/ClientTime.h"
+#include "DataContract.pb.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Animation.h"
 #include "engine/draw/Sprite.h"

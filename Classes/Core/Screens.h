@@ -153,7 +153,8 @@ struct Screens {
 
   // Activities and missions.
   Hook<engine::Ref<engine::Node>()> createSignInAward;
-  // With `openOnEnter` its strip of buttons cannot be dragged when it enters, as an activity is about to open.
+  // With `openOnEnter` its strip of buttons cannot be dragged when it enters, as an activity is about to
+  // open.
   Hook<engine::Ref<engine::Node>(bool openOnEnter)> createActivityCentre;
   // Acts as a tap on the centre's button for that type of activity, if it has one.
   Hook<void(engine::Node& centre, int activityType)> expandActivity;

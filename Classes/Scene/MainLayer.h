@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The head-up display of the main scene: a view of the city, and the button for the system menu. It knows which
-// full page is open over it; opening one closes the other.
+// The head-up display of the main scene: a view of the city, and the button for the system menu. It knows
+// which full page is open over it; opening one closes the other.
 class MainLayer : public engine::Layer {
  public:
   static constexpr int kNoPage = -1;

@@ -53,7 +53,8 @@ int Picture::cellCount(Size cell) const {
 Ref<Picture> Picture::cell(Size cell, int index) const {
   if (index < 0 || index >= cellCount(cell)) return nullptr;
   const int columns = wholeCells(fullSize_.width, cell.width);
-  return part({{index % columns * cell.width, index / columns * cell.height}, cell});
+  const int column = index % columns, row = index / columns;
+  return part({{column * cell.width, row * cell.height}, cell});
 }
 
 bool Picture::covers(Rect rect) const {

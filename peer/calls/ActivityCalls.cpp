@@ -20,7 +20,8 @@ int standing(const PlayerState& player, RankType type) {
 
 RankListMsg ActivityCalls::GetRankingList(Int) {
   auto reply = replyWith<RankListMsg>();
-  for (const RankType type : {RT_LEVEL, RT_SWORD, RT_HOME, RT_HOMEFIGHT_POINT}) *reply.add_ranklist() = ranking(type);
+  for (const RankType type : {RT_LEVEL, RT_SWORD, RT_HOME, RT_HOMEFIGHT_POINT})
+    *reply.add_ranklist() = ranking(type);
   return reply;
 }
 

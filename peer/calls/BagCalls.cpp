@@ -40,7 +40,8 @@ bool BagCalls::Move_item(Int fromBag, Int fromSlot, Int toBag, Int toSlot, Int) 
     moved.set_bagindex(toSlot);
     eraseBy(*player().bag(from).mutable_items(), moved.id(), &DBItem::id);
     *player().bag(to).add_items() = moved;
-  } else if (target->tableid() == source->tableid() && std::min(source->count(), target->count()) < fullStack) {
+  } else if (target->tableid() == source->tableid() &&
+             std::min(source->count(), target->count()) < fullStack) {
     const uint32_t added = std::min(source->count(), fullStack - std::min(target->count(), fullStack));
     target->set_count(target->count() + added);
     player().takeItems(from, *source, added);
@@ -55,8 +56,11 @@ bool BagCalls::Move_item(Int fromBag, Int fromSlot, Int toBag, Int toSlot, Int) 
 bool BagCalls::SortBag(Int bag) {
   if (!isBag(bag) || bag == HEROUSED) return false;
   auto& items = *player().bag(static_cast<PlayerBagType>(bag)).mutable_items();
-  const auto order = [](const DBItem& item) { return std::tuple(-kindOf(item).quality, item.tableid(), item.id()); };
-  std::sort(items.begin(), items.end(), [&](const DBItem& a, const DBItem& b) { return order(a) < order(b); });
+  const auto order = [](const DBItem& item) {
+    return std::tuple(-kindOf(item).quality, item.tableid(), item.id());
+  };
+  std::sort(items.begin(), items.end(),
+            [&](const DBItem& a, const DBItem& b) { return order(a) < order(b); });
   uint32_t slot = 0;
   for (DBItem& item : items) item.set_bagindex(slot++);
   return true;
@@ -102,7 +106,8 @@ ErrorCodes BagCalls::open(int bag, int slot, uint64_t itemId, AwardList& content
 HadItemIDList BagCalls::GetHadItemIDList(Int itemType) {
   HadItemIDList reply;
   reply.set_itemtype(itemType);
-  *reply.mutable_itemids() = itemType == HEROITEM ? player().record.hadheroid() : player().record.hadequipid();
+  *reply.mutable_itemids() =
+      itemType == HEROITEM ? player().record.hadheroid() : player().record.hadequipid();
   return reply;
 }
 

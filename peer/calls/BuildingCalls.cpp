@@ -51,8 +51,8 @@ ErrorCodes BuildingCalls::build(int kindId, int row, int col, Waking waking) {
   if (standing >= allowedCount(player(), kind->buildType)) return ERR_BUILDING_INCONFORMITY;
   if (!hasRoom(player(), *kind, row, col)) return ERR_BUILDING_CREATE_FAILED;
   if (const ErrorCodes error = checkCosts(*kind)) return error;
-  const ErrorCodes error =
-      kind->buildType == BT_HOMES ? booked().charge(PDT_GOLD, housePrice(standing)) : employBuilder(*kind, waking);
+  const ErrorCodes error = kind->buildType == BT_HOMES ? booked().charge(PDT_GOLD, housePrice(standing))
+                                                       : employBuilder(*kind, waking);
   if (error) return error;
   erect(player(), *kind, row, col, world().now());
   payCosts(*kind);
@@ -88,7 +88,8 @@ ErrorCodes BuildingCalls::move(int key, int row, int col) {
   DBBuild* building = player().buildingAt(key);
   if (!building) return ERR_BUILDING_NOT_EXIST;
   const game::buildingRecord& kind = kindOf(*building);
-  if (kind.buildType == BT_ITEM || !hasRoom(player(), kind, row, col, building)) return ERR_BUILDING_MOVE_FAILED;
+  if (kind.buildType == BT_ITEM || !hasRoom(player(), kind, row, col, building))
+    return ERR_BUILDING_MOVE_FAILED;
   building->set_row(row);
   building->set_col(col);
   return ERR_OK;
@@ -98,7 +99,8 @@ ErrorCodes BuildingCalls::fell(int key) {
   const DBBuild* tree = buildingAt(player(), key, {BT_ITEM});
   if (!tree) return ERR_BUILDING_CANNOT_DELETE;
   const game::buildingfuncRecord& terms = functionOf(*tree);
-  if (checkFunds(player(), terms.storeType[0], terms.storeAmount[0])) return ERR_DO_NOT_HAVE_ENOUGH_RES_TO_COST;
+  if (checkFunds(player(), terms.storeType[0], terms.storeAmount[0]))
+    return ERR_DO_NOT_HAVE_ENOUGH_RES_TO_COST;
   eraseBy(*player().record.mutable_city()->mutable_buildings(), tree->createid(), &DBBuild::createid);
   booked().gain(terms.storeType[1], terms.storeAmount[1]);
   pushed().pay(terms.storeType[0], terms.storeAmount[0]);
@@ -138,7 +140,8 @@ ErrorCodes BuildingCalls::employBuilder(const game::buildingRecord& kind, Waking
     if (const ErrorCodes error = wake(*house, waking.favour)) return error;
   }
   setSlot(*house, kHouseWork, kind.id);
-  house->set_lasttime(now + static_cast<int>(restFactor(player()) * static_cast<float>(kind.builderRestTime)));
+  house->set_lasttime(now +
+                      static_cast<int>(restFactor(player()) * static_cast<float>(kind.builderRestTime)));
   return ERR_OK;
 }
 
@@ -146,7 +149,8 @@ ErrorCodes BuildingCalls::wake(DBBuild& house, bool favour) {
   const int favoursLeft = player().exData(DayClearBuildCDTimes) + vipAddition(player(), DayClearBuildCDTimes);
   if (favour && favoursLeft < 1) return ERR_DISCOUNT_TIME_OVER;
   // The client has taken the price that its dialog showed, which may have fallen since.
-  if (const ErrorCodes error = pushed().charge(PDT_GOLD, wakingPrice(house, favour, world().now()))) return error;
+  if (const ErrorCodes error = pushed().charge(PDT_GOLD, wakingPrice(house, favour, world().now())))
+    return error;
   if (favour) booked().count(DayClearBuildCDTimes, -1);
   house.set_lasttime(world().now());
   return ERR_OK;

@@ -59,7 +59,8 @@ ErrorCodes CityServiceCalls::levy(int key, bool forced) {
   }
   if (forced) {
     const game::consumptionRecord& prices = rowOf(GetTable().consumption, BuyCityImpose);
-    if (const ErrorCodes error = booked().charge(PDT_GOLD, prices.param1 + prices.param2 * today)) return error;
+    if (const ErrorCodes error = booked().charge(PDT_GOLD, prices.param1 + prices.param2 * today))
+      return error;
   } else {
     const bool waits = rowOf(GetTable().vip, player().attribute(PDT_VIPLEVEL)).levyWithoutCooldown != 1;
     const int64_t elapsed = world().now() - hall->lasttime();
@@ -130,7 +131,8 @@ ErrorCodes CityServiceCalls::TowerFillRes(Int key) {
   const PlayerDataType resource = kindOf(*tower).buildType == BT_TOWER ? PDT_WOOD : PDT_STONE;
   const int64_t stock = slotOf(*tower, kTowerAmmunition);
   if (stock >= functionOf(*tower).ammoCapacity) return ERR_EXCEED_THE_UP_LIMIT;
-  const int64_t added = std::min<int64_t>(functionOf(*tower).ammoCapacity - stock, player().attribute(resource));
+  const int64_t added =
+      std::min<int64_t>(functionOf(*tower).ammoCapacity - stock, player().attribute(resource));
   if (added < 1) return ERR_NOT_ENOUGH_RESOURCE;
   booked().pay(resource, added);
   setSlot(*tower, kTowerAmmunition, stock + added);
@@ -159,7 +161,8 @@ ErrorCodes CityServiceCalls::enhance(int key, DBItem* piece) {
 
   const auto& odds = rowOf(GetTable().enhanceRule, kindOf(*smithy).level - 1).hitRate;
   const int gained = 1 + std::max(drawIndex(world().dice, odds), 0);
-  setExtra(*piece, EEDT_ENHANCELEVEL, std::min({level + gained, kind.maxEnhance, player().attribute(PDT_LEVEL)}));
+  setExtra(*piece, EEDT_ENHANCELEVEL,
+           std::min({level + gained, kind.maxEnhance, player().attribute(PDT_LEVEL)}));
   forge.use(vipAddition(player(), EquipEnhanceCount));
   pushed().count(AllEquipEnhance);
   return ERR_OK;

@@ -36,7 +36,8 @@ GotGiftMsg DrawCalls::ActivityWine(Int activityId) {
     return replyWith<GotGiftMsg>(ERR_THE_WINE_ACTIVITY_NOT_OPEN);
   }
   AwardList heroes;
-  const ErrorCodes error = feast(rowOf(GetTable().card, rowOf(GetTable().award, lottery.award).card), 1, heroes);
+  const ErrorCodes error =
+      feast(rowOf(GetTable().card, rowOf(GetTable().award, lottery.award).card), 1, heroes);
   return giftReply(error, heroes);
 }
 

@@ -119,7 +119,8 @@ ErrorCodes FriendCalls::SendFriendPhysical(PlayerId id) {
   player().record.add_sendgiftidlist(id);
   booked().count(DaySendPhysical);
   pushed().count(AllGivePhysical);
-  if (!findBy(other->record.receivegiftidlist(), player().id())) other->record.add_receivegiftidlist(player().id());
+  if (!findBy(other->record.receivegiftidlist(), player().id()))
+    other->record.add_receivegiftidlist(player().id());
   server().pushChange(*other, FriendChanged);
   return ERR_OK;
 }

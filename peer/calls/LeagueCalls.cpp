@@ -15,19 +15,22 @@ constexpr int kLongestName = 6;
 int mayPromote(const Rights& rights, int post) {
   if (post == LeagueMember) return rights.canPromoteMember;
   if (post == LeagueElite) return rights.canPromoteElite;
-  return post == LeagueElder ? rights.canPromoteElder : post == LeagueDeputyChief && rights.canPromoteDeputyChief;
+  return post == LeagueElder ? rights.canPromoteElder
+                             : post == LeagueDeputyChief && rights.canPromoteDeputyChief;
 }
 
 int mayDemote(const Rights& rights, int post) {
   if (post == LeagueElite) return rights.canDemoteElite;
-  return post == LeagueElder ? rights.canDemoteElder : post == LeagueDeputyChief && rights.canDemoteDeputyChief;
+  return post == LeagueElder ? rights.canDemoteElder
+                             : post == LeagueDeputyChief && rights.canDemoteDeputyChief;
 }
 
 int mayExpel(const Rights& rights, int post) { return post == LeagueMember && rights.canDemoteMember; }
 
 ErrorCodes checkDeclaration(const std::string& text) {
   if (text.empty()) return ERR_LEAGUE_DECLARATION_EMPTY;
-  if (game::calculateUtf8StringLength(text.c_str()) > MaxDeclarationSize) return ERR_LEAGUE_DECLARATION_LENGTH_LIMIT;
+  if (game::calculateUtf8StringLength(text.c_str()) > MaxDeclarationSize)
+    return ERR_LEAGUE_DECLARATION_LENGTH_LIMIT;
   return game::IsHaveIllegalChar(text) ? ERR_STRING_HAVE_ILLEGAL_CHAR : ERR_OK;
 }
 
@@ -214,8 +217,10 @@ ErrorCodes LeagueCalls::checkDonation(int silver, int gold) {
   if (!league()) return ERR_LEAGUE_NOT_EXIST;
   if (const ErrorCodes error = checkFunds(player(), PDT_MONEY, silver)) return error;
   if (const ErrorCodes error = checkFunds(player(), PDT_GOLD, gold)) return error;
-  if (silver > rights().daySilverDonation - player().exData(DayDonateSilver)) return ERR_LEAGUE_DONATE_MONEY_FULL;
-  return gold > rights().dayGoldDonation - player().exData(DayDonateGold) ? ERR_LEAGUE_DONATE_GOLD_FULL : ERR_OK;
+  if (silver > rights().daySilverDonation - player().exData(DayDonateSilver))
+    return ERR_LEAGUE_DONATE_MONEY_FULL;
+  return gold > rights().dayGoldDonation - player().exData(DayDonateGold) ? ERR_LEAGUE_DONATE_GOLD_FULL
+                                                                          : ERR_OK;
 }
 
 ErrorCodes LeagueCalls::LeagueDonation(Int technologyId, Int silver, Int gold) {

@@ -7,31 +7,31 @@ namespace peer {
 // Leagues: founding, joining and leaving, the posts, donations to the technologies.
 class LeagueCalls : public virtual PlayerLink {
  public:
-LeagueMsg GetLeagueMsg(Int) override;
-LeagueDetailMsg GetLeagueDetailMsg(Int) override;
+  LeagueMsg GetLeagueMsg(Int) override;
+  LeagueDetailMsg GetLeagueDetailMsg(Int) override;
 
-ErrorCodes CreateLeague(Text name, Text declaration) override;
-// Applies, or takes an application back.
-ErrorCodes RequestJoinLeague(Int leagueId) override;
-ErrorCodes AcceptLeagueRequest(PlayerId id, Int accept) override;
-ErrorCodes ModifyLeagueDeclaration(Text declaration) override;
-ErrorCodes QuitLeague(Int) override;
-ErrorCodes KickoutLeague(PlayerId id) override;
-ErrorCodes LeaguePromotion(PlayerId id) override;
-ErrorCodes LeagueDemotion(PlayerId id) override;
-ErrorCodes LeagueDonation(Int technologyId, Int silver, Int gold) override;
+  ErrorCodes CreateLeague(Text name, Text declaration) override;
+  // Applies, or takes an application back.
+  ErrorCodes RequestJoinLeague(Int leagueId) override;
+  ErrorCodes AcceptLeagueRequest(PlayerId id, Int accept) override;
+  ErrorCodes ModifyLeagueDeclaration(Text declaration) override;
+  ErrorCodes QuitLeague(Int) override;
+  ErrorCodes KickoutLeague(PlayerId id) override;
+  ErrorCodes LeaguePromotion(PlayerId id) override;
+  ErrorCodes LeagueDemotion(PlayerId id) override;
+  ErrorCodes LeagueDonation(Int technologyId, Int silver, Int gold) override;
 
  private:
-// Null outside a league.
-DBLeague* league() { return world().leagues.of(player()); }
-// Only for a member.
-const game::leagueqxRecord& rights();
-// Whether the player may do to another member what `right` grants for that member's post.
-ErrorCodes checkAuthority(uint64_t id, int (*right)(const game::leagueqxRecord&, int post));
-ErrorCodes checkDonation(int silver, int gold);
-void research(LeagueScience& science, int funds);
-std::vector<int> applications();
-void tellLeague(const PlayerState& member);
+  // Null outside a league.
+  DBLeague* league() { return world().leagues.of(player()); }
+  // Only for a member.
+  const game::leagueqxRecord& rights();
+  // Whether the player may do to another member what `right` grants for that member's post.
+  ErrorCodes checkAuthority(uint64_t id, int (*right)(const game::leagueqxRecord&, int post));
+  ErrorCodes checkDonation(int silver, int gold);
+  void research(LeagueScience& science, int funds);
+  std::vector<int> applications();
+  void tellLeague(const PlayerState& member);
 };
 
 }  // namespace peer

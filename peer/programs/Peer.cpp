@@ -34,7 +34,7 @@ Arguments readArguments(int count, char** values) {
                           {"port", required_argument, nullptr, 'p'},
                           {"resources", required_argument, nullptr, 'r'},
                           {"save", required_argument, nullptr, 'k'},
-{"help", no_argument, nullptr, 'h'},
+                          {"help", no_argument, nullptr, 'h'},
                           {}};
   Arguments arguments;
   for (int letter; (letter = getopt_long(count, values, "", known, nullptr)) != -1;) {

@@ -33,7 +33,8 @@ void addAward(AwardList& list, int itemId, int count) {
 AwardList awardsOf(int awardId) {
   AwardList list;
   const game::awardRecord& award = rowOf(GetTable().award, awardId);
-  for (size_t k = 0; k < std::size(award.awardItem); ++k) addAward(list, award.awardItem[k], award.awardCount[k]);
+  for (size_t k = 0; k < std::size(award.awardItem); ++k)
+    addAward(list, award.awardItem[k], award.awardCount[k]);
   return list;
 }
 

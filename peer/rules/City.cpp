@@ -27,7 +27,8 @@ std::vector<int64_t> newTentSlots() {
   std::vector<int64_t> slots(kTentSlots);
   for (const game::leaguetecRecord& technology : GetTable().technology) {
     if (technology.level != 0 || !PlungerTecType_IsValid(technology.branch)) continue;
-    const int first = technology.branch == PT_ATTACK ? BDPT_ATTACK_UPGRADING_START : BDPT_DEFEND_UPGRADING_START;
+    const int first =
+        technology.branch == PT_ATTACK ? BDPT_ATTACK_UPGRADING_START : BDPT_DEFEND_UPGRADING_START;
     const int slot = first + technology.tecType;
     if (slot >= 0 && slot < BDPT_MAX) slots[slot] = technology.id;
   }
@@ -61,7 +62,9 @@ std::vector<int64_t> newSlots(const game::buildingRecord& kind, int64_t now) {
 
 }  // namespace
 
-const game::buildingRecord& kindOf(const DBBuild& building) { return rowOf(GetTable().building, building.id()); }
+const game::buildingRecord& kindOf(const DBBuild& building) {
+  return rowOf(GetTable().building, building.id());
+}
 
 const game::buildingfuncRecord& functionOf(const game::buildingRecord& kind) {
   return rowOf(GetTable().buildingFunction, kind.funcId);

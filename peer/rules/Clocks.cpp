@@ -13,14 +13,14 @@ constexpr int kLadderFightsPerDay = 10;
 constexpr int kLadderPurchasesPerDay = 30;
 constexpr int kFreeRecruitsPerDay = 1;
 
-constexpr int kCountedToday[] = {DayCityImpose,         DayCityFish,
-                                 DayCityImposeForce,    DayMissionScore,
-                                 DaySendPhysical,       DayReceivePhysical,
-                                 DayDonateSilver,       DayDonateGold,
-                                 DayBuyPhysicalCount,   DayRefreshBlackMarketCount,
-                                 DayDrinkTeaCount,      DayBuyResetThreeStarFubenCount,
-                                 DayBuySilverTimes,     DayBuyBuilderPhysicalValue,
-                                 DayHomeFightTimes,     SouthernerIntrusionTimes,
+constexpr int kCountedToday[] = {DayCityImpose,           DayCityFish,
+                                 DayCityImposeForce,      DayMissionScore,
+                                 DaySendPhysical,         DayReceivePhysical,
+                                 DayDonateSilver,         DayDonateGold,
+                                 DayBuyPhysicalCount,     DayRefreshBlackMarketCount,
+                                 DayDrinkTeaCount,        DayBuyResetThreeStarFubenCount,
+                                 DayBuySilverTimes,       DayBuyBuilderPhysicalValue,
+                                 DayHomeFightTimes,       SouthernerIntrusionTimes,
                                  DailyMissionRefreshCount};
 
 // The whole steps since `last`, which moves on by them.
@@ -44,7 +44,8 @@ void recoverBuilderStrength(Ledger ledger, PlayerState& player, int64_t now) {
   const int64_t steps = takeSteps(last, now, constant(kBuilderStrengthStepSeconds));
   player.record.set_lastapupdatedtime(last);
   if (steps == 0) return;
-  ledger.gain(PDT_BUILDERPHYSICAL, steps * (attributeLimit(player, PDT_BUILDERPHYSICAL) / kBuilderStrengthSteps));
+  ledger.gain(PDT_BUILDERPHYSICAL,
+              steps * (attributeLimit(player, PDT_BUILDERPHYSICAL) / kBuilderStrengthSteps));
 }
 
 void dropExpiredMail(PlayerState& player, PlayerLink* link, int64_t now) {

@@ -25,7 +25,8 @@ bool valuesFit(const PlayerState& player, const game::conditionRecord& row) {
 }
 
 bool flagsFit(const PlayerState& player, const game::conditionRecord& row) {
-  return std::ranges::all_of(row.requiredFlags, [&](int flag) { return flag == kNoTest || player.flag(flag); }) &&
+  return std::ranges::all_of(row.requiredFlags,
+                             [&](int flag) { return flag == kNoTest || player.flag(flag); }) &&
          std::ranges::none_of(row.forbiddenFlags, [&](int flag) { return player.flag(flag); });
 }
 

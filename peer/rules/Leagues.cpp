@@ -64,7 +64,8 @@ void Leagues::dismiss(PlayerState& player) {
     if (league->members().empty()) {
       all.erase(player.record.leagueid());
     } else if (league->chiefid() == player.id()) {
-      DBLeagueMember& successor = *std::ranges::min_element(*league->mutable_members(), {}, &DBLeagueMember::post);
+      DBLeagueMember& successor =
+          *std::ranges::min_element(*league->mutable_members(), {}, &DBLeagueMember::post);
       successor.set_post(LeagueChief);
       league->set_chiefid(successor.id());
     }
@@ -105,8 +106,9 @@ DBLeagueMember* memberOf(DBLeague& league, uint64_t playerId) {
 int memberLimit(const DBLeague& league) { return DefaultMemberCount + AddMembersPerLevel * league.level(); }
 
 LeagueScience* scienceOf(DBLeague& league, int kind) {
-  return findBy(*league.mutable_sciences(), kind,
-                [](const LeagueScience& science) { return rowOf(GetTable().technology, science.id()).tecType; });
+  return findBy(*league.mutable_sciences(), kind, [](const LeagueScience& science) {
+    return rowOf(GetTable().technology, science.id()).tecType;
+  });
 }
 
 const game::leaguetecRecord* nextLevelOf(const LeagueScience& science) {

@@ -10,8 +10,8 @@ class World;
 // No gift takes stamina above this.
 constexpr int kMostStamina = 80;
 
-// What an attribute may rise to where limits apply: stamina that comes back by itself, wood and stone in store,
-// builder strength.
+// What an attribute may rise to where limits apply: stamina that comes back by itself, wood and stone in
+// store, builder strength.
 int attributeLimit(const PlayerState& player, int type);
 
 // ERR_OK, or the refusal that names the currency. False prices and currencies are refused too.
@@ -19,14 +19,14 @@ ErrorCodes checkFunds(const PlayerState& player, int currency, int64_t price);
 
 // Changes what one player has, with all that follows from a change: level-ups, the stores' stock, full bags.
 //
-// A client books most effects of its own requests itself. Those go through a ledger that keeps quiet; all others
-// through one that pushes each new value. New items are pushed by both. Items leave only when the client asks for it, so it
-// is not told of those.
+// A client books most effects of its own requests itself. Those go through a ledger that keeps quiet; all
+// others through one that pushes each new value. New items are pushed by both. Items leave only when the
+// client asks for it, so it is not told of those.
 class Ledger {
  public:
   enum Telling { kBookedByClient, kPushed };
-  // Whether wood, stone and builder strength may rise above their limits. A client cuts pushed values down, so
-  // a ledger that pushes always keeps to them.
+  // Whether wood, stone and builder strength may rise above their limits. A client cuts pushed values down,
+  // so a ledger that pushes always keeps to them.
   enum Limits { kWithinLimits, kBeyondLimits };
 
   // `link` is null for a player who is away.

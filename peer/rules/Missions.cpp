@@ -139,7 +139,8 @@ ErrorCodes Missions::handIn(int missionId) {
 void Missions::skipFulfilled() {
   for (bool skipped = true; std::exchange(skipped, false);) {
     for (const game::missionRecord& mission : GetTable().mission) {
-      if (!isOffered(mission) || mission.doneFlag >= MaxExFlagCount || !infoOf(mission).iscompleted()) continue;
+      if (!isOffered(mission) || mission.doneFlag >= MaxExFlagCount || !infoOf(mission).iscompleted())
+        continue;
       drop(mission.id);
       ledger(Ledger::kPushed).setFlag(mission.doneFlag);
       skipped = true;
@@ -169,7 +170,8 @@ void Missions::drawDaily() {
 void Missions::restartDaily() {
   if (player_.missions.daymissionidlist().empty()) return drawDaily();
   for (const int id : player_.missions.daymissionidlist()) {
-    if (const game::missionRecord* mission = GetTable().mission.find(id)) announce(infoOf(*mission), MissionData);
+    if (const game::missionRecord* mission = GetTable().mission.find(id))
+      announce(infoOf(*mission), MissionData);
   }
 }
 

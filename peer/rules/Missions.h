@@ -13,7 +13,8 @@ enum MissionKind { kStoryMission = 0, kGrowthMission = 1, kDailyMission = DayMis
 class Missions {
  public:
   // `link` hears of every change; null: nobody does.
-  Missions(World& world, PlayerState& player, PlayerLink* link) : world_(world), player_(player), link_(link) {}
+  Missions(World& world, PlayerState& player, PlayerLink* link)
+      : world_(world), player_(player), link_(link) {}
 
   // Counts the progress, pays what is due and takes up the missions that follow.
   void review();

@@ -11,7 +11,8 @@ bool mayLeave(RandomPlayer& player, const DBItem& item) {
 }
 
 bool changeLineupOnce(RandomPlayer& player) {
-  const int row = player.below(PlayerLineup::kFormationRows), col = player.below(PlayerLineup::kFormationColumns);
+  const int row = player.below(PlayerLineup::kFormationRows),
+            col = player.below(PlayerLineup::kFormationColumns);
   const int kind = player.below(5);
   const DBItem* hero = player.anItem(kind < 3 ? HERO : HEROUSED);
   if (!hero) return false;
@@ -46,9 +47,11 @@ bool equip(RandomPlayer& player) {
   const int position = HEDT_EQUIP_WEAPON + type - WEAPON;
   const bool takesOff = itemExData(*hero, position) == static_cast<int64_t>(piece->id());
   const bool bothFree = itemExData(*hero, position) == kNobody && itemExData(*piece, EEDT_HERO) == kNobody;
-  if (!takesOff && !(bothFree && model.IsCanEquip(linkedId(tableIdOf(*hero)), type, tableIdOf(*piece)))) return false;
+  if (!takesOff && !(bothFree && model.IsCanEquip(linkedId(tableIdOf(*hero)), type, tableIdOf(*piece))))
+    return false;
   model.SetBagItemExData(bag, hero->id(), position, takesOff ? kNobody : static_cast<int64_t>(piece->id()));
-  model.SetBagItemExData(EQUIP, piece->id(), EEDT_HERO, takesOff ? kNobody : static_cast<int64_t>(hero->id()));
+  model.SetBagItemExData(EQUIP, piece->id(), EEDT_HERO,
+                         takesOff ? kNobody : static_cast<int64_t>(hero->id()));
   server().HeroEquipAction(takesOff, bag, hero->id(), piece->id(), expectAccepted);
   return true;
 }
@@ -66,7 +69,8 @@ bool moveItem(RandomPlayer& player) {
   const int from = *player.oneOf(std::array{CARRY, CARRY, STORE, HERO, EQUIP, PIECE});
   const int to = from <= STORE && player.chance(30) ? STORE - from : from;
   const DBItem* item = player.anItem(from);
-  return item && player.model.Move_item(from, item->bagindex(), to, player.below(player.model.GetBagNowCount(to)));
+  return item &&
+         player.model.Move_item(from, item->bagindex(), to, player.below(player.model.GetBagNowCount(to)));
 }
 
 bool sortBag(RandomPlayer& player) {
@@ -122,17 +126,20 @@ bool buySilver(RandomPlayer& player) {
 bool buyMaterial(RandomPlayer& player) {
   const int resource = player.chance(50) ? PDT_WOOD : PDT_STONE;
   const consumptionRecord& row = GetTable().consumption.row(resource == PDT_WOOD ? BuyStone : BuyWood);
-  const int amount = std::min(1 + player.below(3000), player.roomFor(resource)), perGold = row.param1 / row.param2;
-  return amount > 0 && player.buy({BT_ATTRIBUTE, PDT_GOLD, (amount + perGold - 1) / perGold, resource, amount});
+  const int amount = std::min(1 + player.below(3000), player.roomFor(resource)),
+            perGold = row.param1 / row.param2;
+  return amount > 0 &&
+         player.buy({BT_ATTRIBUTE, PDT_GOLD, (amount + perGold - 1) / perGold, resource, amount});
 }
 
 bool buyBuilderStrength(RandomPlayer& player) {
   const consumptionRecord& row = GetTable().consumption.row(BuyBuilderPhysical);
-  const int amount =
-      std::min({1 + player.below(250), player.roomFor(PDT_BUILDERPHYSICAL), player.model.getCanBuyPhysicalCount()});
+  const int amount = std::min(
+      {1 + player.below(250), player.roomFor(PDT_BUILDERPHYSICAL), player.model.getCanBuyPhysicalCount()});
   int price = 0;
   for (int unit = 0; unit < amount; ++unit) {
-    price += row.param1 + (player.model.GetExData(DayBuyBuilderPhysicalValue) + unit) / row.param2 * row.param3;
+    price +=
+        row.param1 + (player.model.GetExData(DayBuyBuilderPhysicalValue) + unit) / row.param2 * row.param3;
   }
   return amount > 0 && player.buy({BT_ATTRIBUTE, PDT_GOLD, price, PDT_BUILDERPHYSICAL, amount});
 }
@@ -154,8 +161,10 @@ bool gazeAtStars(RandomPlayer& player) {
   int star = model.GetExData(PlayerAwards::kAstrologyRowExData);
   screens().animateAstrology = [&](const std::vector<int>&, const std::vector<int>& stars) {
     for (const int next : stars) {
-      const maincardRecord& price = GetTable().card.row(GetTable().astrology.row(std::exchange(star, next)).priceCard);
-      if (model.hasExFlag(PlayerAwards::kAstrologyPaidFlag)) model.addAttribute(price.costType, -price.costAmount);
+      const maincardRecord& price =
+          GetTable().card.row(GetTable().astrology.row(std::exchange(star, next)).priceCard);
+      if (model.hasExFlag(PlayerAwards::kAstrologyPaidFlag))
+        model.addAttribute(price.costType, -price.costAmount);
       model.SetExFlag(PlayerAwards::kAstrologyPaidFlag, true);
     }
   };

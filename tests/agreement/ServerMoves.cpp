@@ -41,7 +41,8 @@ bool pushItem(RandomPlayer& player) {
   } else if (item->bag == EQUIP) {
     player.command("equipment", item->id, player.below(15));
   } else {
-    player.command("item", item->bag, item->id, player.chance(20) ? item->stackMax - player.below(3) : 1 + player.below(3));
+    player.command("item", item->bag, item->id,
+                   player.chance(20) ? item->stackMax - player.below(3) : 1 + player.below(3));
   }
   return true;
 }
@@ -50,7 +51,8 @@ bool pushMail(RandomPlayer& player) {
   if (!player.chance(30)) return false;
   const int resource = *player.oneOf(std::array{PDT_PHYSICAL, PDT_WOOD, PDT_STONE, PDT_EXPERIENCE});
   const itemRecord& item = *player.oneOf(GetTable().item);
-  player.command("mail Steward Title Text", resource, 1 + player.below(900), item.bag < 0 ? PDT_GOLD : item.id, 2);
+  player.command("mail Steward Title Text", resource, 1 + player.below(900),
+                 item.bag < 0 ? PDT_GOLD : item.id, 2);
   return true;
 }
 

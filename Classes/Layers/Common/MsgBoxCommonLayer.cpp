@@ -64,8 +64,7 @@ void MsgBoxCommonLayer::addButton(std::string_view text, float partOfWidth) {
   const auto button = rows_.add<PictureItem>(
       row.item, menu_,
       {.anchor = kCenter, .position = placeAt(partOfWidth, kButtonHeight), .onTap = [this] { remove(); }});
-  rows_.add<Label>(row.title, button,
-                   {.text = text, .anchor = kCenter, .position = button->size().center()});
+  rows_.add<Label>(row.title, button, {.text = text, .anchor = kCenter, .position = button->size().center()});
   buttons_.push_back(button);
 }
 

@@ -11,7 +11,8 @@ constexpr char kRememberAccountSetting[] = "bAutoRegister";
 
 }  // namespace
 
-AccountForm::AccountForm(const Rows& rows, int userNameRow, int passwordRow, engine::Node* parent, int priority)
+AccountForm::AccountForm(const Rows& rows, int userNameRow, int passwordRow, engine::Node* parent,
+                         int priority)
     : userName(rows.add<engine::EditBox>(userNameRow, parent, {.priority = priority})),
       password(rows.add<engine::EditBox>(passwordRow, parent, {.priority = priority})) {
   password->setPassword(true);

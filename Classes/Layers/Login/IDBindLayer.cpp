@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Login/RegisterInGameLayer.h"
 #include "Classes/Util/MD5.h"
+#include "DataContract.pb.h"
 
 namespace game {
 namespace {

@@ -39,7 +39,8 @@ bool LogonAccountLayer::init(int priority) {
   form_ = AccountForm(rows_, kUserNameBox, kPasswordBox, panel, LogonBaseLayer::kControlPriority);
   rows_.addAll({kUserNameCaption, kPasswordCaption}, panel);
   if (const Credentials known{global().userName, global().password}; known.isComplete()) form_.fill(known);
-  rows_.addAll({kLoginButton, kRegisterButton, kBackButton}, panel, {.priority = LogonBaseLayer::kControlPriority});
+  rows_.addAll({kLoginButton, kRegisterButton, kBackButton}, panel,
+               {.priority = LogonBaseLayer::kControlPriority});
   createMenuSelectServer(rows_.make<MenuItem>(kServerItem), kServerNameRise);
   return true;
 }

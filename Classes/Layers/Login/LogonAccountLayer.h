@@ -10,7 +10,9 @@ namespace game {
 // The screen on which a player signs in with a user name and a password.
 class LogonAccountLayer : public SignInLayer {
  public:
-  static engine::Ref<LogonAccountLayer> create(int priority) { return engine::make<LogonAccountLayer>(priority); }
+  static engine::Ref<LogonAccountLayer> create(int priority) {
+    return engine::make<LogonAccountLayer>(priority);
+  }
   bool init(int priority);
 
   void update(float seconds) override;

@@ -84,9 +84,13 @@ void LogonBaseLayer::showServerListLayer(bool account) {
 
 void LogonBaseLayer::_showLogonLayer() { showScreen(LogonLayer::create(kScreenPriority), kStartTag); }
 
-void LogonBaseLayer::_showAccountLayer() { showScreen(LogonAccountLayer::create(kScreenPriority), kAccountTag); }
+void LogonBaseLayer::_showAccountLayer() {
+  showScreen(LogonAccountLayer::create(kScreenPriority), kAccountTag);
+}
 
-void LogonBaseLayer::_showRegisterLayer() { showScreen(RegisterLayer::create(kScreenPriority), kRegisterTag); }
+void LogonBaseLayer::_showRegisterLayer() {
+  showScreen(RegisterLayer::create(kScreenPriority), kRegisterTag);
+}
 
 void LogonBaseLayer::_showServerListLayer(bool account) {
   const auto list = ServerListLayer::create(kBoxPriority);

@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/MessageBoxLayer.h"
 #include "Classes/Layers/Login/AccountForm.h"
 #include "Classes/Layers/Login/LogonBaseLayer.h"
+#include "DataContract.pb.h"
 
 namespace game {
 namespace {

@@ -137,8 +137,9 @@ void NameLayer::onCreateCharacterResult(const UserInfoMsg& reply) {
   if (reply.error() != ERR_CHAR_EXIST) return LogLayer::ShowMessage(reply.error());
   // An earlier press went through and its answer was lost; no name would ever be accepted again.
   server().GetUserInfo(kOwnUserInfo, guard(this, [this](const UserInfoMsg& user) {
-    user.error() == ERR_OK && user.hasplayer() ? enterGame(user) : LogLayer::ShowMessage(ERR_CHAR_EXIST);
-  }));
+                         user.error() == ERR_OK&& user.hasplayer() ? enterGame(user)
+                                                                   : LogLayer::ShowMessage(ERR_CHAR_EXIST);
+                       }));
 }
 
 void NameLayer::enterGame(const UserInfoMsg& reply) {

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Login/IDBindLayer.h"
 #include "Classes/Util/MD5.h"
+#include "DataContract.pb.h"
 
 namespace game {
 namespace {

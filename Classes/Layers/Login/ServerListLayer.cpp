@@ -93,8 +93,8 @@ Ref<TableCell> ServerListLayer::cellFor(TableView&, int row, TableCell*) {
     const int index = row * kServersPerRow + column;
     if (index >= servers.size()) break;
     const std::string& name = servers[index].name();
-    const auto node = ServerListNode::create(touchPriority() - 1,
-                                             guard(this, [this, name] { callBackServerListNodeClick(name); }));
+    const auto node = ServerListNode::create(
+        touchPriority() - 1, guard(this, [this, name] { callBackServerListNodeClick(name); }));
     node->setServerName(name);
     node->setServerState(servers[index].state());
     node->setAnchor({0, 0.5f});

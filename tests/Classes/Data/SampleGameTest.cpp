@@ -49,7 +49,8 @@ class SampleGame : public testing::Test {
     for (const itemRecord& item : tables.item) {
       if (item.dropList >= 0) items.insert(item.id);
     }
-    for (const dropSonRecord& pool : tables.giftContents) items.insert(pool.entryItem.begin(), pool.entryItem.end());
+    for (const dropSonRecord& pool : tables.giftContents)
+      items.insert(pool.entryItem.begin(), pool.entryItem.end());
     for (const storeRecord& goods : tables.store) items.insert(goods.itemId);
     return items;
   }
@@ -77,7 +78,8 @@ TEST_F(SampleGame, TheStoryMissionsLeadThroughEveryStageAndPayTheLevelsItAsks) {
     if (mission.type != kStoryMission) continue;
     if (mission.jumpKind == kJumpsToStage) {
       ++stagesReached;
-      EXPECT_GE(levelWith(experience), tables.stage.row(mission.jumpTarget).minLevel) << "mission " << mission.id;
+      EXPECT_GE(levelWith(experience), tables.stage.row(mission.jumpTarget).minLevel)
+          << "mission " << mission.id;
     }
     const awardRecord& award = tables.award.row(mission.award);
     for (size_t entry = 0; entry < award.awardItem.size(); ++entry) {
@@ -94,7 +96,8 @@ TEST_F(SampleGame, EveryMaterialCanBeHad) {
     EXPECT_TRUE(std::ranges::all_of(hero.evolveMaterial, canBeHad)) << "hero " << hero.id;
   }
   for (const ingredientRecord& formula : tables.formula) {
-    EXPECT_TRUE(canBeHad(formula.id) && std::ranges::all_of(formula.material, canBeHad)) << "formula " << formula.id;
+    EXPECT_TRUE(canBeHad(formula.id) && std::ranges::all_of(formula.material, canBeHad))
+        << "formula " << formula.id;
   }
 }
 

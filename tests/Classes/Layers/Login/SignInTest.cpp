@@ -203,11 +203,15 @@ TEST(ServerList, OnlyAnotherServerEndsTheConnection) {
 TEST(ServerList, ShowsEachServersState) {
   LoginGame game(ByChannel);
   game.choose(global().serverName);
-  const std::pair<const char*, const char*> signs[] = {{"1服 桃园结义", "recommended"}, {"2服 虎牢关", "open"},
-      {"4服 长坂坡", "closed"}, {"5服 赤壁", "open"}, {"7服 定军山", "open"}};
+  const std::pair<const char*, const char*> signs[] = {{"1服 桃园结义", "recommended"},
+                                                       {"2服 虎牢关", "open"},
+                                                       {"4服 长坂坡", "closed"},
+                                                       {"5服 赤壁", "open"},
+                                                       {"7服 定军山", "open"}};
   for (const auto& [server, sign] : signs) {
     EXPECT_EQ(engine::as<engine::Sprite>(game.withText(server)->parent()->child(2))->picture(),
-              engine::pictures().get(std::string("ui/layers/ServerListLayer/") + sign + ".png")) << server;
+              engine::pictures().get(std::string("ui/layers/ServerListLayer/") + sign + ".png"))
+        << server;
   }
 }
 
