@@ -1,6 +1,7 @@
 #include "Protocol/DefaultReply.h"
 
 #include "DataContract.pb.h"
+#include "engine/base/Log.h"
 
 namespace net {
 namespace {
@@ -79,6 +80,10 @@ void fillRequiredFields(Message& record) {
       fillRequiredFields(*fields.MutableMessage(&record, field));
     }
   }
+}
+
+void noteDefaultReply(const char* method) {
+  engine::log(engine::LogLevel::Warning, "server", "%s has no rule and gets the default reply", method);
 }
 
 std::unique_ptr<Message> defaultReply(const Method& call) {

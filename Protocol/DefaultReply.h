@@ -18,6 +18,9 @@ Record leastRecord() {
   return record;
 }
 
+// Warns that the server has no rule for this call.
+void noteDefaultReply(const char* method);
+
 // The least reply to a two-way call: ERR_OK, true, 0 or an empty text, and empty lists.
 std::unique_ptr<Message> defaultReply(const Method& call);
 

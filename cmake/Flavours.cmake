@@ -13,6 +13,9 @@ add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initi
 # Packages ask for these; a precompiled header is only usable where they are the same.
 add_compile_options(-pthread -D_REENTRANT -DGTEST_HAS_PTHREAD=1)
 add_link_options(-fuse-ld=mold)
+# Thin archives name their objects instead of copying them, which makes a small change quick to link.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_FINISH "")
 include_directories(${PROJECT_SOURCE_DIR})
 
 set(PACK_DIR ${PROJECT_SOURCE_DIR}/build/pack)

@@ -13,6 +13,8 @@ class DirectorySession final : public Session, public net::DirectoryKwServiceDef
   ServerList GetServerList(const std::string& clientVersion) override;
   unsigned long long GetUniqueNumber(const int&) override;
   std::string GetVersion(const std::string& clientVersion) override;
+  // The boot reports its steps. Nobody reads them here.
+  void SendMessage(const std::string&) override {}
 };
 
 }  // namespace peer

@@ -3,9 +3,12 @@
 #include "Classes/App/LoadingLayer.h"
 #include "Classes/Bridge/AdPlatformManager.h"
 #include "Classes/Bridge/AndroidInterface.h"
+#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/City.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/InfoLog.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/SearchPaths.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Texts.h"
@@ -16,16 +19,15 @@ namespace game {
 namespace {
 
 // The player's flag that says the city's opening has been played.
-constexpr int kFlagCityOpened = 309;
 
 }  // namespace
 
 GameApplication::GameApplication(LaunchOptions options) : options_(std::move(options)) {
-  screens().initGame = [this] { initGameData(); };
+  hook::initGame = [this] { initGameData(); };
 }
 
 GameApplication::~GameApplication() {
-  screens().initGame = nullptr;
+  hook::initGame = nullptr;
   Global::shutDown();
 }
 
@@ -67,7 +69,7 @@ void GameApplication::toForeground() {
   Application::toForeground();
   if (!isSetUp_) return;
   if (global().sound().getMusicOn()) engine::sound().resumeMusic();
-  if (screens().playerHasExFlag(kFlagCityOpened)) screens().forgetCityMapTouches();
+  if (hook::playerHasExFlag(ex_flag::kCityUnlocked)) hook::forgetCityMapTouches();
   global().enterForeground();
 }
 

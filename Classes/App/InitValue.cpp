@@ -3,8 +3,8 @@
 #include <cstdlib>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/LoadingProgerssBar.h"
 #include "Classes/Layers/Common/Rows.h"
@@ -37,9 +37,7 @@ constexpr float kFailureX = 480;
 constexpr float kFailureLineHeight = 50;
 constexpr float kFailureFontSize = 30;
 
-const FillScreens fill([](Screens& screens) {
-  screens.enterPlayerFetch = [] { ReplaceScene(InitValue::scene()); };
-});
+const FillHooks fill([] { hook::enterPlayerFetch = [] { ReplaceScene(InitValue::scene()); }; });
 
 }  // namespace
 

@@ -1,8 +1,9 @@
 #include "Classes/App/IntroductionLayer.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/TableHelper.h"
@@ -34,14 +35,12 @@ constexpr float kPointsPerFrame = 2;
 // The text is over when its foot has come this close to the top of the screen.
 constexpr float kTopMargin = 400;
 
-void startFirstFight() { screens().firstLoginEnterFight(); }
+void startFirstFight() { hook::firstLoginEnterFight(); }
 
 const MenuHandlers<IntroductionLayer> handlers{
     {"IntroductionLayer::onMenuSkip", &IntroductionLayer::onMenuSkip}};
 
-const FillScreens fill([](Screens& screens) {
-  screens.enterIntroduction = &IntroductionLayer::EnterIntroductionLayer;
-});
+const FillHooks fill([] { hook::enterIntroduction = &IntroductionLayer::EnterIntroductionLayer; });
 
 }  // namespace
 

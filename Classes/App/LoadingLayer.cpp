@@ -2,9 +2,12 @@
 
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Login.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/MyDirectoryProxy.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -61,7 +64,7 @@ MyDirectoryProxy* directoryOrReconnect() {
   return global().directoryProxy();
 }
 
-const FillScreens fill([](Screens& screens) { screens.createBootScene = &LoadingLayer::scene; });
+const FillHooks fill([] { hook::createBootScene = &LoadingLayer::scene; });
 
 }  // namespace
 
@@ -133,9 +136,9 @@ void LoadingLayer::update(float) {
     case ESS_TABLES_LOADED:
       return finishTables();
     case ESS_LOGON:
-      return screens().openLogin(false);
+      return hook::openLogin(false);
     case ESS_LOGON_BY_ACCOUNT:
-      return screens().openLogin(true);
+      return hook::openLogin(true);
     case ESS_STOPPED:
       // There is nothing to do here but try again, whichever button the player chose.
       if (!global().isNetworkDialogShown()) global().setState(ESS_START);
@@ -212,7 +215,7 @@ void LoadingLayer::onServerList(const ServerList& list) {
 
 void LoadingLayer::showAnnouncement() {
   if (!announcement_) {
-    announcement_ = screens().createAnnouncement();
+    announcement_ = hook::createAnnouncement();
     add(announcement_);
   }
   // One that has been closed already would never move the boot on again.
@@ -297,7 +300,7 @@ void LoadingLayer::CreateLoadTableThread() {
 
 void LoadingLayer::finishTables() {
   global().groupStagesByChapter();
-  screens().initWinHouseActivityLottory();
+  hook::initWinHouseActivityLottory();
   global().setState(global().startsWithAccountLogin ? ESS_LOGON_BY_ACCOUNT : ESS_LOGON);
 }
 
@@ -330,7 +333,7 @@ void LoadingLayer::showStatus(std::string_view text, float fontSize) {
 void LoadingLayer::stopWith(std::string_view reason) {
   everyFrame(false);
   showStatus(reason, kReasonFontSize);
-  add(screens().createConfirmDialog(reason, touchPriority() - 1, {}));
+  add(hook::createConfirmDialog(reason, touchPriority() - 1, {}));
 }
 
 }  // namespace game

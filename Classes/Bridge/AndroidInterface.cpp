@@ -3,14 +3,14 @@
 #include "Classes/Bridge/AndroidInterfaceJni.h"
 #include "Classes/Bridge/HostCalls.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/App.h"
 #include "engine/base/Log.h"
 
 namespace game {
 namespace {
 
-const FillScreens fill([](Screens& screens) {
-  screens.channelGameId = [] { return AndroidInterface::getInstane()->getGameId(); };
+const FillHooks fill([] {
+  hook::channelGameId = [] { return AndroidInterface::getInstane()->getGameId(); };
 });
 
 void logCall(const char* operation) {
@@ -58,7 +58,7 @@ void AndroidInterface::ucExtendData(const char* playerId, const char* name, cons
   ucExtendData_jni(text(playerId), text(name), text(level), text(serverName), serverId);
 }
 
-void AndroidInterface::InitGame() { screens().initGame(); }
+void AndroidInterface::InitGame() { hook::initGame(); }
 
 // The host may speak before the game is set up. The global state must not be made then: it would read its
 // configuration without the search paths.

@@ -2,9 +2,12 @@
 #include "Classes/Core/Global.h"
 
 #include "Classes/Core/GlobalSchedule.h"
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Hero.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/MyDirectoryProxy.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
@@ -45,7 +48,7 @@ void Global::shutDown() {
   instance->popUpQueue.clear();
   director().reset();
   instance->dropConnections();
-  screens().releasePlayer();
+  hook::releasePlayer();
   delete std::exchange(instance, nullptr);
 }
 
@@ -68,14 +71,14 @@ Global::~Global() { engine::setClickSoundHook({}); }
 void Global::Init() {
   GetTexts().loadDictionary();
   CVersion::GetSingletonPtr()->initVer();
-  waitingLayer_ = screens().createWaitingLayer();
+  waitingLayer_ = hook::createWaitingLayer();
   popUpShowing = false;
   popUpQueue.clear();
   PrepareRunScene();
 }
 
 void Global::PrepareRunScene() {
-  director().run(screens().createBootScene());
+  director().run(hook::createBootScene());
   GlobalSchedule::getGlobalScheldule()->start(0, 0);
   registerNetworkCallbacks();
 }
@@ -87,16 +90,16 @@ void Global::clearForRelogin() {
   signInWay_ = SignInWay::None;
   inBackground_ = false;
   farewell_.reset();
-  screens().clearHeroScreensForRelogin();
+  hook::clearHeroScreensForRelogin();
   loginStyle = kLoginByDevice;
   settings().setInteger(setting::kLastLoginStyle, loginStyle);
-  screens().clearPlayerForRelogin();
+  hook::clearPlayerForRelogin();
   // The running scene may have one more frame, in which the old state must not make it open another screen.
   setState(SceneState::ESS_START);
   // A fight may lie over the city, which must not stay behind; a pop-up goes with its scene.
   director().popToRoot();
   popUpShowing = false;
-  director().replace(screens().createBootScene());
+  director().replace(hook::createBootScene());
   canTakeLadderAward = false;
   ladderAwardTime = kNoLadderAwardTime;
 }
@@ -124,8 +127,8 @@ void Global::LoginByUserNamePwd(const std::function<void(const ErrorCodes&)>& on
 void Global::LoginUCByUserNamePwd() {
   if (!serverProxy_) return;
   setState(SceneState::ESS_WAIT_CHANNEL_LOGIN);
-  serverProxy_->LoginUCBySid(screens().channelGameId(), userName, [this](const ErrorCodes& error) {
-    if (error != ERR_OK) screens().showError(error);
+  serverProxy_->LoginUCBySid(hook::channelGameId(), userName, [this](const ErrorCodes& error) {
+    if (error != ERR_OK) hook::showError(error);
     setState(error == ERR_OK ? SceneState::ESS_ACCOUNT_LOGGED_IN : SceneState::ESS_ACCOUNT_LOGIN_FAILED);
   });
 }

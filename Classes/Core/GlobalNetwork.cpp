@@ -2,11 +2,13 @@
 #include <algorithm>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/InfoLog.h"
 #include "Classes/Core/MyDirectoryProxy.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -77,9 +79,9 @@ bool waitsForDirectory(SceneState::EnumSceneState state) {
 bool isShown(const engine::Weak<engine::Node>& node) { return node && node->isOnStage(); }
 
 engine::Ref<engine::Node> createFarewellBox(std::string_view text, const std::function<void()>& onClose) {
-  if (GetTable().isLoaded()) return screens().createMessageBox(text, touch_priority::kFarewell, onClose);
+  if (GetTable().isLoaded()) return hook::createMessageBox(text, touch_priority::kFarewell, onClose);
   // A message box is built from table rows, which the first boot does not have yet.
-  const auto dialog = screens().createConfirmDialog(text, touch_priority::kFarewell, onClose);
+  const auto dialog = hook::createConfirmDialog(text, touch_priority::kFarewell, onClose);
   if (dialog) dialog->once("close", kFarewellSeconds, onClose);
   return dialog;
 }
@@ -167,7 +169,7 @@ void Global::onDirectoryConnected(net::Connection* connection) {
 
 void Global::onGameConnected(net::Connection* connection) {
   if (serverProxy_) serverProxy_->Clear();
-  serverProxy_ = screens().createServerProxy(connection);
+  serverProxy_ = hook::createServerProxy(connection);
   if (!serverProxy_) serverProxy_ = std::make_unique<ServerLink>(connection);
   switch (platformLoginState) {
     case PlatformLoginState::None:
@@ -223,16 +225,16 @@ void Global::onServiceUnavailable() {
   engine::Scene* scene = director().running();
   // Requests that fail together tell the player once.
   if (scene && !isNetworkDialogShown()) {
-    const auto dialog = screens().createConfirmDialog(
-        TableHelper::GetLocalString("your_network_is_unavailable"), touch_priority::kNetworkDialog, [this] {
-          if (inBackground_ && serverProxy_) renewSignIn();
-        });
+    const auto dialog = hook::createConfirmDialog(TableHelper::GetLocalString("your_network_is_unavailable"),
+                                                  touch_priority::kNetworkDialog, [this] {
+                                                    if (inBackground_ && serverProxy_) renewSignIn();
+                                                  });
     scene->add(dialog, scene_z::kTop);
     networkDialog_ = dialog;
   }
   if (!booting || waitsForDirectory(state())) setState(SceneState::ESS_STOPPED);
   resetWaiting();
-  screens().dropAssistingFriend();
+  hook::dropAssistingFriend();
 }
 
 void Global::onNetworkError() { showFarewell(TableHelper::GetLocalDictUtf8Content(kTextNetworkError)); }
@@ -294,7 +296,7 @@ void Global::setLoadingLayerVisible(bool visible) {
 void Global::addTempBlockingLayer() {
   engine::Scene* scene = director().running();
   if (!scene || scene->child(scene_tag::kTemporaryBlocker)) return;
-  scene->add(screens().createBlockLayer(touch_priority::kTemporaryBlocker), 0, scene_tag::kTemporaryBlocker);
+  scene->add(hook::createBlockLayer(touch_priority::kTemporaryBlocker), 0, scene_tag::kTemporaryBlocker);
 }
 
 void Global::removeTempBlockingLayer() {

@@ -2,9 +2,14 @@
 #include <algorithm>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Guide.h"
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/Hooks/Model.h"
+#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/MyDirectoryProxy.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/VideoPlayerLayerImpl.h"
 #include "Classes/Data/Table.h"
@@ -105,13 +110,13 @@ bool openPopUp(const PopUp& popUp) {
   };
   switch (popUp.kind) {
     case PopUpKind::MissionComplete:
-      return open(screens().showMissionComplete, popUp.argument);
+      return open(hook::showMissionComplete, popUp.argument);
     case PopUpKind::Story:
-      return open(screens().showStory, popUp.argument);
+      return open(hook::showStory, popUp.argument);
     case PopUpKind::Guide:
-      return open(screens().showGuide, popUp.argument, touch_priority::kQueuedGuide);
+      return open(hook::showGuide, popUp.argument, touch_priority::kQueuedGuide);
     case PopUpKind::Share:
-      return open(screens().showShareLayer);
+      return open(hook::showShareLayer);
   }
   return false;
 }
@@ -152,7 +157,7 @@ Ref<engine::Animation> Global::createAnimateByImage(std::string_view path, int f
                                                     float delay, bool cache) {
   auto frames = cutGrid(path, frameCount, columns);
   if (frames.empty()) {
-    screens().showToast("Image Path is error");
+    hook::showToast("Image Path is error");
     return nullptr;
   }
   const auto animation =
@@ -165,7 +170,7 @@ Ref<engine::Sprite> Global::getFirstLittleImage(std::string_view path, int frame
                                                 float scale) {
   const auto frames = cutGrid(path, frameCount, columns);
   if (frames.empty()) {
-    screens().showToast("the buildres.txt is error");
+    hook::showToast("the buildres.txt is error");
     return nullptr;
   }
   const auto sprite = engine::Sprite::create(frames.front());
@@ -186,12 +191,12 @@ void Global::SetFunBtnVisible(bool visible, engine::Scene* scene) {
 }
 
 Ref<Node> Global::createFullBagDlg(int bagType, int touchPriority) {
-  return screens().createConfirmDialog(TableHelper::GetLocalDictUtf8Content(kTextBagFull, bagWord(bagType)),
-                                       touchPriority, [bagType] { screens().openBag(bagType); });
+  return hook::createConfirmDialog(TableHelper::GetLocalDictUtf8Content(kTextBagFull, bagWord(bagType)),
+                                   touchPriority, [bagType] { hook::openBag(bagType); });
 }
 
 Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
-  return screens().createConfirmDialog(
+  return hook::createConfirmDialog(
       TableHelper::GetLocalDictUtf8Content(kTextResourceFull, resourceWord(resourceType)), touchPriority, {});
 }
 
@@ -227,9 +232,7 @@ void Global::statBehavior(int step) {
   directoryProxy_->SendMessage(report.substr(0, kLongestReport));
 }
 
-void Global::setLocation(float latitude, float longitude) {
-  screens().setPlayerLocation(latitude, longitude);
-}
+void Global::setLocation(float latitude, float longitude) { hook::setPlayerLocation(latitude, longitude); }
 
 void Global::HandleVideoPlayFinished() {
   if (playingVideo) playingVideo->moviePlaybackFinished();

@@ -7,6 +7,7 @@ namespace game::notice {
 
 // The sign-in was renewed after a return from the background.
 inline constexpr char kSignedInAgain[] = "n_login_game";
+inline constexpr char kLeagueMembers[] = "league_member";
 inline constexpr char kMail[] = "n_mail";
 inline constexpr char kFriendRequest[] = "n_friend_request";
 inline constexpr char kNearbyMessage[] = "n_nearfriend_message";

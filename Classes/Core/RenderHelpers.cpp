@@ -1,7 +1,7 @@
 #include "Classes/Core/RenderHelpers.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Layout.h"
@@ -91,8 +91,7 @@ int getSceneMaxZorder() {
   if (!scene) return 0;
   const auto& children = scene->children();
   const auto highest = std::find_if(children.rbegin(), children.rend(), [](const Ref<Node>& child) {
-    return child->z() != scene_z::kTop && child->tag() != scene_tag::kFlyingItems &&
-           !screens().isToast(*child);
+    return child->z() != scene_z::kTop && child->tag() != scene_tag::kFlyingItems && !hook::isToast(*child);
   });
   return highest == children.rend() ? 0 : (*highest)->z();
 }
@@ -115,6 +114,6 @@ void playEnterAction(Node* node) {
                              engine::act::scaleTo(kEnterSettleSeconds, scale)});
 }
 
-void cleanAnimationCache() { screens().disposeSkeletons(); }
+void cleanAnimationCache() { hook::disposeSkeletons(); }
 
 }  // namespace game

@@ -150,7 +150,8 @@ def default_result(method):
 def defaults_header(service):
     provider = f"{service.name}KwServiceProvider"
     overrides = joined(
-        f"  {return_type(m)} {m.name}({parameter_list(m)}) override {{{default_result(m)}}}\n" for m in service.requests
+        f"  {return_type(m)} {m.name}({parameter_list(m)}) override {{ noteDefaultReply(\"{m.name}\");{default_result(m)}}}\n"
+        for m in service.requests
     )
     headers = includes(["Common.pb.h", "DataContract.pb.h", f"{provider}.h", "Protocol/DefaultReply.h"])
     return f"#pragma once\n\n{headers}" + in_namespace(

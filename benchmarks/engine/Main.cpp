@@ -9,7 +9,6 @@
 #include <thread>
 
 #include "benchmarks/Measure.h"
-#include "benchmarks/engine/SampleScreen.h"
 #include "benchmarks/engine/SdlRenderer.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Label.h"
@@ -21,6 +20,7 @@
 #include "engine/scene/Director.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TableView.h"
+#include "tests/engine/draw/SampleScreen.h"
 
 namespace {
 std::atomic<long> allocations = 0;

@@ -173,6 +173,10 @@ bool Typeface::init(Ref<File> file, float size) {
   return true;
 }
 
+bool Typeface::has(char32_t character) const {
+  return file_ && FT_Get_Char_Index(file_->face(), character) != 0;
+}
+
 // Brings the character into the face's slot; false when the font has no sound glyph for it.
 bool Typeface::load(char32_t character) const {
   if (!file_ || character == utf8::kBroken) return false;

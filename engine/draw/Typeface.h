@@ -38,6 +38,8 @@ class Typeface : public Object {
   float lineHeight() const { return lineHeight_; }
   // From the foot of a line up to its base line.
   float baseLine() const { return baseLine_; }
+  // False for a character that is drawn as a blank box.
+  bool has(char32_t character) const;
   // Whole points.
   float advance(char32_t character);
   // With an outline width, the character grown by that much on all sides.

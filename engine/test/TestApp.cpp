@@ -11,6 +11,7 @@
 #include "engine/base/Settings.h"
 #include "engine/draw/Decoder.h"
 #include "engine/draw/Font.h"
+#include "engine/ui/EditBox.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
@@ -24,6 +25,7 @@ constexpr double kNoTime = 1e-7;
 // A wait begins with steps in quick succession: most of what is waited for is a short animation.
 constexpr int kHastySteps = 120;
 constexpr Seconds kHastyPause{0.0002};
+constexpr double kHastyPatience = 5;
 
 }  // namespace
 
@@ -107,10 +109,45 @@ void TestApp::advance(double seconds) {
 void TestApp::runUntil(const std::function<bool()>& condition, std::string_view what, double realSeconds) {
   const auto deadline = std::chrono::steady_clock::now() + Seconds(realSeconds);
   for (int steps = 0; !condition(); ++steps) {
-    if (std::chrono::steady_clock::now() > deadline) fail("waited in vain for " + std::string(what));
-    std::this_thread::sleep_for(steps < kHastySteps ? kHastyPause : Seconds(RunLoop::kStepSeconds));
+    const bool late = pace_ == Hasty ? steps * RunLoop::kStepSeconds > realSeconds * kHastyPatience
+                                     : std::chrono::steady_clock::now() > deadline;
+    if (late) fail("waited in vain for " + std::string(what));
+    if (pace_ == Patient)
+      std::this_thread::sleep_for(steps < kHastySteps ? kHastyPause : Seconds(RunLoop::kStepSeconds));
     step();
   }
+}
+
+Node& TestApp::awaitText(std::string_view text) {
+  runUntil([&] { return withText(text) != nullptr; }, "the text \"" + std::string(text) + '"');
+  return *withText(text);
+}
+
+void TestApp::tapWidget(std::string_view name) {
+  runUntil([&] { return named(name) != nullptr; }, "the widget " + std::string(name));
+  tapNode(named(name));
+}
+
+void TestApp::choose(std::string_view text) {
+  tapText(text);
+  advance(kOpeningSeconds);
+}
+
+void TestApp::write(const Node& box, std::string_view text) {
+  const auto* input = as<EditBox>(&box);
+  if (!input) fail("cannot write into " + describe(box));
+  tapNode(input);
+  for (int left = input->length(); left > 0; --left) backspace();
+  type(text);
+  pressReturn();
+}
+
+void TestApp::write(std::string_view placeholder, std::string_view text) {
+  const Node* box = findShown(director().running(), [&](Node& node) {
+    return as<EditBox>(&node) && as<EditBox>(&node)->placeholder() == placeholder;
+  });
+  if (!box) fail("there is no box for \"" + std::string(placeholder) + '"');
+  write(*box, text);
 }
 
 void TestApp::send(OffscreenHost::Event event) {

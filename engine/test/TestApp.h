@@ -57,6 +57,32 @@ class TestApp {
   void runUntil(const std::function<bool()>& condition, std::string_view what = "the condition",
                 double realSeconds = 60);
 
+  // A hasty driver waits for no worker or socket: it steps as fast as it can, and runs out of patience by the
+  // game's clock, after five times the seconds.
+  enum Pace { Patient, Hasty };
+  void setPace(Pace pace) { pace_ = pace; }
+
+  // These wait until a node of that class, a label or control with that text, or that widget is shown.
+  template <class T>
+  T& await() {
+    runUntil([this] { return find<T>() != nullptr; }, typeid(T).name());
+    advance(kOpeningSeconds);
+    if (!find<T>()) fail(typeid(T).name() + std::string(" has gone at once"));
+    return *find<T>();
+  }
+  template <class T>
+  void awaitGone() {
+    runUntil([this] { return !find<T>(); }, typeid(T).name() + std::string(" to go"));
+  }
+  Node& awaitText(std::string_view text);
+  void tapText(std::string_view text) { tapNode(&awaitText(text)); }
+  void tapWidget(std::string_view name);
+  // Taps, and lets what opens come to rest.
+  void choose(std::string_view text);
+  // Replaces the text of an edit box: this one, or the frontmost with this placeholder.
+  void write(const Node& box, std::string_view text);
+  void write(std::string_view placeholder, std::string_view text);
+
   // Fingers. Each of the first four is one event and one step.
   void press(Point at, int finger = 0);
   void move(Point to, int finger = 0);
@@ -114,6 +140,8 @@ class TestApp {
   [[noreturn]] void fail(const std::string& reason) const;
 
  private:
+  static constexpr double kOpeningSeconds = 0.3;
+
   struct Stroke {
     Point from, to;
   };
@@ -129,6 +157,7 @@ class TestApp {
   TemporaryFolder folder_;
   OffscreenHost host_;
   std::optional<RunLoop> loop_;
+  Pace pace_ = Patient;
   std::map<int, Point> fingers_;
   std::vector<std::function<void()>> cleanUps_;
 };

@@ -14,6 +14,7 @@ Opens the game's window, with the loopback server in the same process.
   --veteran         play the sample's advanced lord instead of naming a new one; needs a new home
   --tour DIR        without a display, play through every screen and save a picture of each in DIR;
                     fails when a screen is not reached or a warning is logged
+  --leg NAME        with --tour: only that leg; --legs lists them
   --gallery         show one of every kind of node that the engine has
   --help            show this text
 
@@ -42,6 +43,10 @@ Options Options::parse(std::span<const std::string_view> arguments) {
       options.server = value("an address");
     else if (option == "--home")
       options.home = value("a folder");
+    else if (option == "--legs")
+      options.listLegs = true;
+    else if (option == "--leg")
+      options.leg = value("a name");
     else if (option == "--tour")
       options.tour = value("a folder");
     else
@@ -49,6 +54,7 @@ Options Options::parse(std::span<const std::string_view> arguments) {
   }
   if (options.gallery && (options.tour || options.server || options.accounts || options.veteran))
     throw std::invalid_argument("--gallery starts no game, so it goes with --home alone");
+  if (options.leg && !options.tour) throw std::invalid_argument("--leg goes with --tour");
   return options;
 }
 

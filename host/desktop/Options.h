@@ -20,6 +20,8 @@ struct Options {
   std::optional<std::string> server;
   std::optional<std::string> home;
   std::optional<std::string> tour;
+  std::optional<std::string> leg;
+  bool listLegs = false;
 };
 
 }  // namespace desktop

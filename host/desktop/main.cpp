@@ -42,9 +42,20 @@ bool playInWindow(const Options& options) {
   return play(loop, game.application());
 }
 
+bool tour(const Options& options) {
+  if (!options.leg) return walkTour(enlistedLegs(), *options.tour, options);
+  const auto leg = std::ranges::find(enlistedLegs(), *options.leg, &Leg::name);
+  if (leg == enlistedLegs().end()) throw std::invalid_argument("there is no leg " + *options.leg);
+  return Tour(*options.tour, options).walk(*leg) != Tour::Failed;
+}
+
 bool run(const Options& options) {
   if (options.help) return std::fputs(Options::usage(), stdout) != EOF;
-  if (options.tour) return Tour(findPack(), *options.tour, options).walk(enlistedLegs());
+  if (options.listLegs) {
+    for (const Leg& leg : enlistedLegs()) std::puts(leg.name.c_str());
+    return true;
+  }
+  if (options.tour) return tour(options);
   return playInWindow(options);
 }
 

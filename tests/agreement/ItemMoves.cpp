@@ -1,3 +1,5 @@
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {
@@ -112,7 +114,7 @@ bool buySlots(RandomPlayer& player) {
 
 bool buyStamina(RandomPlayer& player) {
   bool bought = false;
-  screens().showBuyDialog = [&](const My_Buy& purchase, auto&&...) { bought = player.buy(purchase); };
+  hook::showBuyDialog = [&](const My_Buy& purchase, auto&&...) { bought = player.buy(purchase); };
   player.model.BuyPhysic();
   return bought;
 }
@@ -159,7 +161,7 @@ bool buyStageEntry(RandomPlayer& player) {
 bool gazeAtStars(RandomPlayer& player) {
   GamePlayer& model = player.model;
   int star = model.GetExData(PlayerAwards::kAstrologyRowExData);
-  screens().animateAstrology = [&](const std::vector<int>&, const std::vector<int>& stars) {
+  hook::animateAstrology = [&](const std::vector<int>&, const std::vector<int>& stars) {
     for (const int next : stars) {
       const maincardRecord& price =
           GetTable().card.row(GetTable().astrology.row(std::exchange(star, next)).priceCard);

@@ -1,19 +1,20 @@
 #include "tests/support/PlayerGame.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Object/Player/LoginFetch.h"
-#include "tests/support/ModelDifferences.h"
+#include "host/driver/ModelDifferences.h"
 
 namespace game {
 
 PlayerGame::PlayerGame(std::initializer_list<std::string_view> commands, engine::Drawing drawing)
     : TestGame(drawing) {
-  screens().showToast = [this, show = screens().showToast](std::string_view text) {
+  hook::showToast = [this, show = hook::showToast.function()](std::string_view text) {
     toasts_.emplace_back(text);
-    show(text);
+    if (show) show(text);
   };
-  screens().showError = [this, show = screens().showError](int error) {
+  hook::showError = [this, show = hook::showError.function()](int error) {
     errors_.push_back(error);
-    show(error);
+    if (show) show(error);
   };
   for (std::string_view command : commands) peer().command(command);
   signIn();

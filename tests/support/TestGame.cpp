@@ -1,5 +1,6 @@
 #include "tests/support/TestGame.h"
 
+#include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/SearchPaths.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/Texts.h"
@@ -13,21 +14,19 @@ constexpr char kDeviceNumber[] = "1000001";
 constexpr char kUserName[] = "tester01";
 constexpr char kPassword[] = "secret01";
 constexpr char kChannelSession[] = "session01";
-// A message needs one frame to the server and one back.
-constexpr int kRoundTripSteps = 2;
 
 }  // namespace
 
 TestGame::TestGame(engine::Drawing drawing, NotStarted)
-    : TestApp(drawing),
-      screensAtStart_(screens()),
+    : GameDriver(drawing),
+      restoreHooks_(AnyHook::rememberAll()),
       peer_(std::make_unique<peer::Server>(peer::Options{.scenario = engine::files().find("scenario.txt")})) {
 }
 
 TestGame::TestGame(engine::Drawing drawing) : TestGame(drawing, NotStarted{}) {
   useGameSearchPaths();
   GetTable().loadTables();
-  screens().createBootScene = [this] {
+  hook::createBootScene = [this] {
     ++relogins_;
     return engine::Scene::create();
   };
@@ -46,7 +45,7 @@ TestGame::~TestGame() {
   Global::shutDown();
   GetTable().clear();
   GetTexts() = {};
-  screens() = screensAtStart_;
+  restoreHooks_();
 }
 
 void TestGame::connect() {
@@ -79,22 +78,6 @@ UserInfoMsg TestGame::signIn(SignInWay way) {
   if (info->error() != ERR_OK) fail("signing in failed: " + ErrorCodes_Name(info->error()));
   global().floatButtonHidden = false;
   return *info;
-}
-
-void TestGame::settle() {
-  const auto isQuiet = [] {
-    return !global().serverProxy() || global().serverProxy()->GetWaitingCallbackCount() == 0;
-  };
-  do {
-    runUntil(isQuiet, "the server's replies");
-    for (int i = 0; i < kRoundTripSteps; ++i) step();
-  } while (!isQuiet());
-}
-
-std::vector<std::string> TestGame::warnings() {
-  std::vector<std::string> texts;
-  for (const engine::LogLine& line : log().lines(engine::LogLevel::Warning)) texts.push_back(line.text);
-  return texts;
 }
 
 }  // namespace game

@@ -3,16 +3,15 @@
 #include <memory>
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/ServerLink.h"
-#include "engine/test/TestApp.h"
 #include "host/desktop/platform/DesktopPlatform.h"
+#include "host/driver/GameDriver.h"
 #include "peer/Server.h"
 
 namespace game {
 
 // The game as the boot leaves it, on an empty scene: the sample pack's texts and tables, a fresh global state
-// and the loopback server on the test's clock. Entries of `screens()` that a test fills are put back at its
+// and the loopback server on the test's clock. Hooks that a test fills are put back at its
 // end.
 //
 //   TestGame game;
@@ -21,7 +20,7 @@ namespace game {
 //   game.show(SomeLayer::create());
 //   game.tapNode(game.withText("..."));
 //   game.settle();
-class TestGame : public engine::TestApp {
+class TestGame : public GameDriver {
  public:
   enum SignInWay { ByDevice, ByAccount, ByChannel };
 
@@ -37,13 +36,9 @@ class TestGame : public engine::TestApp {
   // Connects, signs in as the scenario's player through the requesters and gives the user information. The
   // player model is not filled.
   UserInfoMsg signIn(SignInWay way = ByDevice);
-  // Steps until every request has its reply, and the pushes that follow have arrived.
-  void settle();
 
   // How often the game has gone back to the boot screen, for which an empty scene stands here.
   int relogins() const { return relogins_; }
-  // The texts of all lines logged at warning level or above.
-  std::vector<std::string> warnings();
 
  protected:
   // For a driver that sets the game up itself.
@@ -51,7 +46,7 @@ class TestGame : public engine::TestApp {
   TestGame(engine::Drawing drawing, NotStarted);
 
  private:
-  Screens screensAtStart_;
+  std::function<void()> restoreHooks_;
   std::unique_ptr<peer::Server> peer_;
   desktop::DesktopPlatform platform_;
   int relogins_ = 0;

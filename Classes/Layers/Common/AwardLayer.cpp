@@ -1,8 +1,8 @@
 #include "Classes/Layers/Common/AwardLayer.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ItemNode.h"
@@ -36,8 +36,8 @@ constexpr Color kNameColor{85, 37, 29};
 // From here on a count needs the whole width of its ground.
 constexpr int64_t kLongCount = 100'000;
 
-const FillScreens fill([](Screens& screens) {
-  screens.showAward = [](const AwardList& awards, int blockPriority, int z) {
+const FillHooks fill([] {
+  hook::showAward = [](const AwardList& awards, int blockPriority, int z) {
     AwardLayer::show(awards, z, blockPriority);
   };
 });

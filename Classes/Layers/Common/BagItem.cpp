@@ -1,7 +1,7 @@
 #include "Classes/Layers/Common/BagItem.h"
 
+#include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -109,7 +109,7 @@ void BagItem::updateInfo() {
   const itemRecord* item = GetTable().item[slot_.itemId];
   drawTile(item);
   drawMarks();
-  if (target_ && screens().isSellingBag(*target_.get())) drawSale();
+  if (target_ && hook::isSellingBag(*target_.get())) drawSale();
   drawNumber(item);
   if (slot_.chosen) addAt(*grounds_, frames_.sprite("bag_item_chosen_bk.png"), kCenter);
   drawName(item);

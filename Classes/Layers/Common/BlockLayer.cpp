@@ -1,6 +1,6 @@
 #include "Classes/Layers/Common/BlockLayer.h"
 
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "engine/ui/ScrollView.h"
 
 namespace game {
@@ -8,8 +8,8 @@ namespace {
 
 using namespace engine;
 
-const FillScreens fill([](Screens& screens) {
-  screens.createBlockLayer = [](int priority) { return Ref<Node>(BlockLayer::create(priority)); };
+const FillHooks fill([] {
+  hook::createBlockLayer = [](int priority) { return Ref<Node>(BlockLayer::create(priority)); };
 });
 
 Point inParentOf(const Node* node, Point world) {

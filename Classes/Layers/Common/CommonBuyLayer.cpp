@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Layers/Common/LinearLayout.h"
 #include "DataContract.pb.h"
 
@@ -15,9 +15,9 @@ constexpr Point kCostPlace{60, 160};
 constexpr Point kLeft{0, 0.5};
 constexpr int kFontSize = 20;
 
-const FillScreens fill([](Screens& screens) {
-  screens.showBuyDialog = [](const My_Buy& purchase, std::string_view cost, std::string_view gain,
-                             std::string_view note) {
+const FillHooks fill([] {
+  hook::showBuyDialog = [](const My_Buy& purchase, std::string_view cost, std::string_view gain,
+                           std::string_view note) {
     CommonBuyLayer::create(purchase, cost, gain, note)->open();
   };
 });

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Layers/Common/LayoutLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 
@@ -19,8 +19,8 @@ constexpr int kEarliestPriority = std::numeric_limits<int>::min() + 1;
 constexpr float kFontSize = 24;
 constexpr Color kTextColor{85, 37, 29};
 
-const FillScreens fill([](Screens& screens) {
-  screens.createConfirmDialog = [](std::string_view text, int priority, std::function<void()> onOk) {
+const FillHooks fill([] {
+  hook::createConfirmDialog = [](std::string_view text, int priority, std::function<void()> onOk) {
     return Ref<Node>(ConfirmDialog::create(text, priority, std::move(onOk)));
   };
 });

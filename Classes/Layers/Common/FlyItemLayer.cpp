@@ -1,14 +1,14 @@
 #include "Classes/Layers/Common/FlyItemLayer.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Layers/Common/PopUps.h"
 
 namespace game {
 namespace {
 
-const FillScreens fill([](Screens& screens) {
-  screens.flyItemGroup = [](int group) { FlyItemLayer::shareFly()->getGroup(group).flyAllItem(); };
+const FillHooks fill([] {
+  hook::flyItemGroup = [](int group) { FlyItemLayer::shareFly()->getGroup(group).flyAllItem(); };
 });
 
 }  // namespace

@@ -1,7 +1,8 @@
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -31,11 +32,11 @@ Ref<Node> ItemNodeWithTouch::showInfo(int itemId, int heroLevel) {
   const itemRecord* item = GetTable().item[itemId];
   if (!item || item->type < 0) return nullptr;
   if (item->type == HEROITEM) {
-    screens().showHeroDetails(itemId, heroLevel, kHeroDetailsPriority);
-    screens().closeItemDetails();
+    hook::showHeroDetails(itemId, heroLevel, kHeroDetailsPriority);
+    hook::closeItemDetails();
     return nullptr;
   }
-  Ref<Node> details = screens().createItemDetails(itemId, kItemDetailsPriority);
+  Ref<Node> details = hook::createItemDetails(itemId, kItemDetailsPriority);
   if (!details) return nullptr;
   details->setAnchor({0.5, 0.5});
   details->setPosition(kItemDetailsPlace);
@@ -48,7 +49,7 @@ void ItemNodeWithTouch::setTarget(const Object* target, Handler handler) {
 }
 
 void ItemNodeWithTouch::onExit() {
-  screens().closeItemDetails();
+  hook::closeItemDetails();
   ItemNode::onExit();
 }
 

@@ -1,9 +1,15 @@
 #include "Classes/Layers/Common/LayerManager.h"
 
+#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/City.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "analytics/Analytics.h"
 #include "engine/draw/ColorLayer.h"
 
@@ -12,9 +18,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kFlagSignInAwardDue = 303;
-constexpr int kSignInAwardTag = 10026, kSignInAwardZ = 7600;
-constexpr int kActivityCentreZ = 101;
 constexpr int kBossActivity = 2;
 constexpr int kStageListTag = 11, kStagePanelTag = 12;
 constexpr int kCoverZ = 1, kCoverTag = 1;
@@ -35,11 +38,11 @@ void rebuildCityScene() {
     LayerManager::EnterMainLayer();
 }
 
-const FillScreens fill([](Screens& screens) { screens.rebuildCityScene = rebuildCityScene; });
+const FillHooks fill([] { hook::rebuildCityScene = rebuildCityScene; });
 
 // Null when there is none to enter.
 Ref<Scene> enterMainScene() {
-  Ref<Scene> scene = screens().createMainScene();
+  Ref<Scene> scene = hook::createMainScene();
   ReplaceScene(scene);
   return scene;
 }
@@ -51,19 +54,19 @@ void LayerManager::EnterMainLayer() { enterMainScene(); }
 void LayerManager::EnterMainLayerBylogin() {
   cleanAnimationCache();
   const Ref<Scene> scene = enterMainScene();
-  if (scene && screens().playerHasExFlag(kFlagSignInAwardDue))
-    scene->add(screens().createSignInAward(), kSignInAwardZ, kSignInAwardTag);
+  if (scene && hook::playerHasExFlag(ex_flag::kSignInAwardDue))
+    scene->add(hook::createSignInAward(), scene_z::kSignInAward, scene_tag::kSignInAward);
 }
 
 void LayerManager::EnterMainLayerAndOpenBoss() {
   const Ref<Scene> scene = enterMainScene();
-  if (!scene || !screens().claimMainPage(scene_tag::kActivityCentre)) return;
+  if (!scene || !hook::claimMainPage(scene_tag::kActivityCentre)) return;
   analytics::AnalyticsSdk::onEvent("button-active");
-  const Ref<Node> centre = screens().createActivityCentre(/*openOnEnter=*/true);
+  const Ref<Node> centre = hook::createActivityCentre(/*openOnEnter=*/true);
   if (!centre) return;
-  scene->add(centre, kActivityCentreZ, scene_tag::kActivityCentre);
-  screens().closeBuildingFrames();
-  screens().expandActivity(*centre, kBossActivity);
+  scene->add(centre, scene_z::kActivityCentre, scene_tag::kActivityCentre);
+  hook::closeBuildingFrames();
+  hook::expandActivity(*centre, kBossActivity);
   global().SetFunBtnVisible(false, scene);
 }
 

@@ -1,8 +1,8 @@
 #include "Classes/Layers/Common/LogLayer.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Util/Charset.h"
@@ -23,10 +23,10 @@ constexpr float kFontSize = 24;
 constexpr float kSideMargin = 24;
 constexpr Color kTextColor{255, 0, 0};
 
-const FillScreens fill([](Screens& screens) {
-  screens.showToast = [](std::string_view text) { LogLayer::create_txt(text); };
-  screens.showError = &LogLayer::ShowMessage;
-  screens.isToast = [](const Node& node) { return as<LogLayer>(&node) != nullptr; };
+const FillHooks fill([] {
+  hook::showToast = [](std::string_view text) { LogLayer::create_txt(text); };
+  hook::showError = &LogLayer::ShowMessage;
+  hook::isToast = [](const Node& node) { return as<LogLayer>(&node) != nullptr; };
 });
 
 // The z and tag of a new toast, which lies above the older ones.

@@ -1,8 +1,8 @@
 #include "Classes/Layers/Common/MenuBaseLayer.h"
 
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 
 namespace game {
 namespace {
@@ -49,7 +49,7 @@ void MenuBaseLayer::placeInSystemMenu() {
 }
 
 void MenuBaseLayer::onCloseClick() {
-  if (tag() != scene_tag::kSystemMenu || !screens().closeMainPage(tag())) remove();
+  if (tag() != scene_tag::kSystemMenu || !hook::closeMainPage(tag())) remove();
 }
 
 void MenuBaseLayer::onEnter() {

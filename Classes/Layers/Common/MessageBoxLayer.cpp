@@ -1,6 +1,6 @@
 #include "Classes/Layers/Common/MessageBoxLayer.h"
 
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Rows.h"
@@ -17,8 +17,8 @@ constexpr float kTextMargins = 30;
 constexpr float kDropBelowSign = 50;
 constexpr Color kFailureColor{252, 52, 34};
 
-const FillScreens fill([](Screens& screens) {
-  screens.createMessageBox = [](std::string_view text, int priority, std::function<void()> onClose) {
+const FillHooks fill([] {
+  hook::createMessageBox = [](std::string_view text, int priority, std::function<void()> onClose) {
     const auto box = MessageBoxLayer::create(text, priority);
     box->closeCallback = std::move(onClose);
     return Ref<Node>(box);

@@ -1,7 +1,7 @@
 #include "Classes/Layers/Common/NoTouchLayer_Image.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 
@@ -15,9 +15,7 @@ constexpr char kSpinner[] = "ui/layers/NoTouchLayer_Dialog/loading.png";
 constexpr double kSecondsPerTurn = 1;
 constexpr float kFullTurn = 360;
 
-const FillScreens fill([](Screens& screens) {
-  screens.createWaitingLayer = [] { return Ref<Node>(make<NoTouchLayer_Image>()); };
-});
+const FillHooks fill([] { hook::createWaitingLayer = [] { return Ref<Node>(make<NoTouchLayer_Image>()); }; });
 
 }  // namespace
 

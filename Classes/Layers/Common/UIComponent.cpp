@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/LinearLayout.h"
@@ -179,6 +180,7 @@ Ref<Node> build(int id, Object* target, const Node* parent, const Ancestry* oute
   Ref<Node> node = row ? makeNode(*row, text, box) : nullptr;
   if (!node) return nullptr;
 
+  markWithRow(*node, id);
   // A button takes the scale into its size, so that its title stays sharp.
   if (row->type != UIComponent::kButton) node->setScale(row->scale);
   UIComponent::SetNodePostion(*row, parent, node);

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/BuyLayer.h"
@@ -52,7 +54,6 @@ enum Row {
 
 constexpr float kPartOfScreenHeight = 0.2f;
 constexpr int kTextFraction = 1450;
-constexpr int kFlagCityEntered = 309;
 
 constexpr char kLevelDigits[] = "Number/Number_White_13_14.png";
 constexpr Size kLevelDigitSize{13, 14};
@@ -85,7 +86,7 @@ const Handlers<ValueLayer> handlers{
     {"ValueLayer::ControlButtonCallBuyStone", &ValueLayer::ControlButtonCallBuyStone},
     {"ValueLayer::ControlButtonCallOpenAward", &ValueLayer::ControlButtonCallOpenAward}};
 
-const FillScreens fill([](Screens& screens) { screens.refreshResourceBar = &ValueLayer::refresh; });
+const FillHooks fill([] { hook::refreshResourceBar = &ValueLayer::refresh; });
 
 int owned(int type) { return GetPlayer()->GetAttribute(type); }
 
@@ -125,7 +126,7 @@ void ValueLayer::refresh() {
   auto* bar = sceneChild<ValueLayer>(scene_tag::kResourceBar);
   if (!bar) return;
   bar->_updateAll();
-  screens().refreshStrength();
+  hook::refreshStrength();
 }
 
 void ValueLayer::_updateAll() {
@@ -134,7 +135,7 @@ void ValueLayer::_updateAll() {
   updateMoney();
   updateGold();
   updateLevelAward();
-  if (!GetPlayer()->hasExFlag(kFlagCityEntered) || !GetPlayer()->Islookhome()) return;
+  if (!GetPlayer()->hasExFlag(ex_flag::kCityUnlocked) || !GetPlayer()->Islookhome()) return;
   updateWood();
   updateStone();
 }
@@ -290,9 +291,9 @@ void ValueLayer::ControlButtonCallBuyMoney() {
              formatText(TableHelper::GetLocalString("buy_yinzi"), price, amount));
 }
 
-void ValueLayer::ControlButtonCallBuyWood() { screens().openBuyWoodsLayer(); }
+void ValueLayer::ControlButtonCallBuyWood() { hook::openBuyWoodsLayer(); }
 
-void ValueLayer::ControlButtonCallBuyStone() { screens().openBuyStoneLayer(); }
+void ValueLayer::ControlButtonCallBuyStone() { hook::openBuyStoneLayer(); }
 
 bool ValueLayer::onTouchBegan(Touch& touch) {
   const auto isTouched = [&](const Rect& area) { return area.contains(touch.location); };

@@ -5,6 +5,7 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Login/MenuLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
@@ -72,10 +73,9 @@ void ChangeNameLayer::onOk() {
   if (name == GetPlayer()->GetName())
     return LogLayer::create_txt(TableHelper::GetLocalString("cannot_same_to_old"));
   if (GetPlayer()->GetAttribute(PDT_GOLD) < kPriceInGold) return showError(ERR_NOT_ENOUGH_GOLD);
-  server().SetCharacterName(name, [page = Weak<ChangeNameLayer>(this)](const SetCharNameResult& reply) {
-    bookRename(reply);
-    if (page) page->onSetCharacterNameResult(reply.error());
-  });
+  server().SetCharacterName(name, onReply(this, bookRename, [this](const SetCharNameResult& reply) {
+                              onSetCharacterNameResult(reply.error());
+                            }));
 }
 
 void ChangeNameLayer::onSetCharacterNameResult(int error) {

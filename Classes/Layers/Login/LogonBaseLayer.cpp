@@ -1,8 +1,8 @@
 #include "Classes/Layers/Login/LogonBaseLayer.h"
 
+#include "Classes/Core/Hooks/Login.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Layers/Common/MapScene.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Login/LogonAccountLayer.h"
@@ -27,8 +27,8 @@ constexpr struct {
 } kEffects[] = {{"ui/layers/LoginLayer/effect_denglu_01_hit.json", false},
                 {"ui/layers/LoginLayer/effect_denglu_02_hit.json", true}};
 
-const FillScreens fill([](Screens& screens) {
-  screens.openLogin = [](bool byAccount) {
+const FillHooks fill([] {
+  hook::openLogin = [](bool byAccount) {
     byAccount ? LogonBaseLayer::LogonByAccount() : LogonBaseLayer::Logon();
   };
 });

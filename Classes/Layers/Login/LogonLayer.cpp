@@ -2,7 +2,7 @@
 
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
@@ -61,7 +61,7 @@ void LogonLayer::ControlButtonCallBackLoginByLocal() {
 void LogonLayer::ControlButtonCallBackLoginOut() {
   useAccount({});
   global().saveLastLoginAccountAndpwd();
-  screens().cancelShareAuthorization();
+  hook::cancelShareAuthorization();
 }
 
 void LogonLayer::update(float) {

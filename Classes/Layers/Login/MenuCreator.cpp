@@ -1,8 +1,8 @@
 #include "Classes/Layers/Login/MenuCreator.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/HelpLayer.h"
@@ -25,11 +25,11 @@ Ref<Node> createPage(MenuCreator::MenuType type) {
     case MenuCreator::kHelp:
       return HelpLayer::create(kPagePriority);
     case MenuCreator::kHeroBook:
-      return screens().createHeroBook(kPagePriority);
+      return hook::createHeroBook(kPagePriority);
     case MenuCreator::kAccountBinding:
       return IDBindLayer::create(kPagePriority);
     case MenuCreator::kEquipmentBook:
-      return screens().createEquipmentBook(kPagePriority);
+      return hook::createEquipmentBook(kPagePriority);
     default:
       return nullptr;
   }
@@ -46,8 +46,8 @@ void askForExit(Node& menu) {
 }  // namespace
 
 bool MenuCreator::hasPage(MenuType type) {
-  if (type == kHeroBook) return static_cast<bool>(screens().createHeroBook);
-  return type != kEquipmentBook || screens().createEquipmentBook;
+  if (type == kHeroBook) return static_cast<bool>(hook::createHeroBook);
+  return type != kEquipmentBook || hook::createEquipmentBook;
 }
 
 void MenuCreator::Create(MenuType type) {

@@ -3,8 +3,9 @@
 #include <cstdlib>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/Login.h"
 #include "Classes/Core/InfoLog.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
@@ -41,6 +42,8 @@ enum Row {
   kGenderCaptions = 1615,
 };
 constexpr Size kTitleBox{400, 0};
+
+const FillHooks fill([] { hook::createNameLayer = [] { return NameLayer::create(0); }; });
 
 constexpr int kLongestName = 6;
 constexpr int kTextNameTooLong = 1424;
@@ -146,7 +149,7 @@ void NameLayer::enterGame(const UserInfoMsg& reply) {
   reportCharacterCreated();
   Close();
   GetPlayer()->InitUserInfo(reply);
-  screens().enterPlayerFetch();
+  hook::enterPlayerFetch();
   if (!global().analyticsAccount) return;
   global().analyticsAccount->setAccountType(kRegisteredAccountType);
   analytics::AnalyticsSdk::onEvent("char-created");

@@ -1,8 +1,8 @@
 #include "Classes/Layers/Login/SignInLayer.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -82,13 +82,13 @@ void SignInLayer::enterGame() {
   global().floatButtonHidden = false;
   if (GetPlayer()->firstLogin) return global().setState(ESS_INTRODUCTION);
   everyFrame(false);
-  screens().enterPlayerFetch();
+  hook::enterPlayerFetch();
 }
 
 void SignInLayer::enterIntroduction() {
   everyFrame(false);
   settings().flush();
-  screens().enterIntroduction();
+  hook::enterIntroduction();
 }
 
 }  // namespace game

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Login.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "engine/scene/Director.h"
@@ -33,8 +33,8 @@ constexpr char kClosePressedPicture[] = "iphone/ui/layers/CommonRes/close2.png";
 constexpr Size kCloseSize{53, 53};
 constexpr Point kClosePlace{442, 407};
 
-const FillScreens fill([](Screens& screens) {
-  screens.createAnnouncement = [] { return Ref<Node>(SystemAnnouncementLayer::create()); };
+const FillHooks fill([] {
+  hook::createAnnouncement = [] { return Ref<Node>(SystemAnnouncementLayer::create()); };
 });
 
 }  // namespace

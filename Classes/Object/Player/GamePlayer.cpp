@@ -1,6 +1,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Timeline.h"
 
@@ -16,14 +17,14 @@ void releasePlayer() {
   PlayerData::release();
 }
 
-const FillScreens fill([](Screens& screens) {
-  screens.clearPlayerForRelogin = [] { GetPlayer()->clearForRelogin(); };
-  screens.playerHasExFlag = [](int flag) { return GetPlayer()->hasExFlag(flag); };
-  screens.initWinHouseActivityLottory = [] { GetPlayer()->initWinHouseActivityLottory(); };
-  screens.setPlayerLocation = [](float latitude, float longitude) {
+const FillHooks fill([] {
+  hook::clearPlayerForRelogin = [] { GetPlayer()->clearForRelogin(); };
+  hook::playerHasExFlag = [](int flag) { return GetPlayer()->hasExFlag(flag); };
+  hook::initWinHouseActivityLottory = [] { GetPlayer()->initWinHouseActivityLottory(); };
+  hook::setPlayerLocation = [](float latitude, float longitude) {
     GetPlayer()->setlocation(latitude, longitude);
   };
-  screens.releasePlayer = &releasePlayer;
+  hook::releasePlayer = &releasePlayer;
 });
 
 }  // namespace
@@ -40,7 +41,7 @@ void GamePlayer::clearForRelogin() {
   firstLogin = true;
   bagCategory = kFirstBagCategory;
   heroPage = kLineupPage;
-  screens().forgetCampaignPosition();
+  hook::forgetCampaignPosition();
   clearAllChatData();
   location = {};
   updateMask = kFirstUpdateMask;

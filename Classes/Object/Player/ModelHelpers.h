@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 
@@ -17,7 +17,7 @@ inline constexpr int kTextNotEnoughGold = 1442;
 // Shows a dictionary text as a toast.
 template <typename... Arguments>
 void toastText(int textId, const Arguments&... arguments) {
-  screens().showToast(TableHelper::GetLocalDictUtf8Content(textId, arguments...));
+  hook::showToast(TableHelper::GetLocalDictUtf8Content(textId, arguments...));
 }
 
 // To a moment on the server's clock; 0 once it has come.

@@ -3,7 +3,7 @@
 #include <iostream>
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Player/ChatLines.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -17,8 +17,8 @@ constexpr int kTextAccountFrozen = 2153;
 
 enum WorldBossNews { kBossCame = 0, kBossGone = 1 };
 
-const FillScreens fill([](Screens& screens) {
-  screens.createServerProxy = [](net::Connection* connection) {
+const FillHooks fill([] {
+  hook::createServerProxy = [](net::Connection* connection) {
     return std::make_unique<MyServerProxy>(connection);
   };
 });

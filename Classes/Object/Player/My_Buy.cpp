@@ -2,6 +2,10 @@
 
 #include "Classes/Bridge/AnalyticsHelper.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/Hooks/Boss.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Fight/FightRules.h"
@@ -52,7 +56,7 @@ bool My_Buy::Catch_Buy() const {
 void My_Buy::Send_Buy() const {
   if (!Catch_Buy()) return;
   server().BuyObjects(kind, currency, price, target, amount, [purchase = *this](const ErrorCodes& error) {
-    if (error != ERR_OK) return screens().showError(error);
+    if (error != ERR_OK) return hook::showError(error);
     AnalyticsHelper::onBuyObject(purchase.kind, purchase.currency, purchase.price, purchase.target,
                                  purchase.amount);
     toastText(kTextBought);
@@ -63,7 +67,7 @@ void My_Buy::Send_Buy() const {
 void My_Buy::Buy_Result() const {
   if (!apply()) return;
   engine::notices().post(notice::bought(kind));
-  screens().flyItemGroup(kFlyingGroup);
+  hook::flyItemGroup(kFlyingGroup);
   if (callback_) callback_();
 }
 
@@ -75,47 +79,47 @@ bool My_Buy::apply() const {
     case kBagSlots:
       player.SetBagNowCount(target, saturate(int64_t{amount} + 1));
       pay();
-      screens().refreshResourceBar();
-      return screens().reloadBagPage(target);
+      hook::refreshResourceBar();
+      return hook::reloadBagPage(target);
     case BT_ATTRIBUTE:
       pay();
       player.addAttribute(target, amount, target != PDT_PHYSICAL);
-      screens().refreshResourceBar();
-      if (target == PDT_PHYSICAL) screens().refreshCampaignStamina();
+      hook::refreshResourceBar();
+      if (target == PDT_PHYSICAL) hook::refreshCampaignStamina();
       return true;
     case BT_FUBEN:
       pay();
       player.addExData(GetTable().stage.row(target).entriesExData, kStageEntryBought);
-      screens().refreshResourceBar();
-      screens().redrawCampaignMap();
+      hook::refreshResourceBar();
+      hook::redrawCampaignMap();
       return true;
     case BT_BOSS_CD:
       // The server pushes what this one cost.
-      if (!screens().isWorldBossShown()) return false;
+      if (!hook::isWorldBossShown()) return false;
       playerData().worldBoss.set_cdtime(0);
-      screens().redrawWorldBoss();
-      screens().enterWorldBossFight();
+      hook::redrawWorldBoss();
+      hook::enterWorldBossFight();
       return true;
     case BT_BOSS_BUFF:
       pay();
-      screens().refreshResourceBar();
-      if (!screens().isWorldBossShown()) return false;
-      screens().redrawWorldBoss();
+      hook::refreshResourceBar();
+      if (!hook::isWorldBossShown()) return false;
+      hook::redrawWorldBoss();
       return true;
     case BT_HOMT_FIGHT_CD:
       pay();
       if (DBBuild* tent = player.getBuildByType(BT_TENT)) tent->set_lasttime(global().now());
-      screens().refreshResourceBar();
+      hook::refreshResourceBar();
       return true;
     case BT_HOME_FIGHT_SHIELD:
       pay();
       raiseShield(target);
-      screens().refreshResourceBar();
+      hook::refreshResourceBar();
       return true;
     case BT_HOME_FIGHT_COUNT:
       pay();
       player.SetExData(BuyHomeFightTimes, std::max(player.GetExData(BuyHomeFightTimes), 1) - 1);
-      screens().refreshResourceBar();
+      hook::refreshResourceBar();
       return true;
     default:
       return true;

@@ -1,7 +1,9 @@
 #include "Classes/Object/Player/PlayerActivities.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Util/ClientTime.h"
@@ -70,21 +72,21 @@ ActivityState PlayerActivities::getActivityState(int kind) const {
 int PlayerActivities::getAllShowActivitys() const {
   int count = 0;
   for (int kind = 0; kind < kActivityTypeCount; ++kind) {
-    if (getActivityState(kind) == kActivityWaiting && screens().canExpandActivity(kind)) ++count;
+    if (getActivityState(kind) == kActivityWaiting && hook::canExpandActivity(kind)) ++count;
   }
   return count;
 }
 
-void PlayerActivities::refreshActivity() { screens().rereadActivityStates(); }
+void PlayerActivities::refreshActivity() { hook::rereadActivityStates(); }
 
 void PlayerActivities::updateActivity(int kind) {
   refreshActivity();
-  if (kind >= 0 && kind < kActivityTypeCount) screens().redrawActivityButton(kind);
-  screens().refreshActivityCount();
+  if (kind >= 0 && kind < kActivityTypeCount) hook::redrawActivityButton(kind);
+  hook::refreshActivityCount();
 }
 
 bool PlayerActivities::Islookhome() const { return GetPlayer()->hasExFlag(kCityOpened); }
 
-void PlayerActivities::onShareCallback(int code) { screens().claimShareAward(code); }
+void PlayerActivities::onShareCallback(int code) { hook::claimShareAward(code); }
 
 }  // namespace game

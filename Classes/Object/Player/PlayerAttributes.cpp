@@ -1,7 +1,9 @@
 #include "Classes/Object/Player/PlayerAttributes.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/City.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
@@ -55,7 +57,7 @@ void PlayerAttributes::RequestAttribute(bool refreshResourceBar) {
   const auto store = [refreshResourceBar](const Int32ArrayResult& reply) {
     if (reply.error() != ERR_OK) return;
     GetPlayer()->InitAttributes(reply);
-    if (refreshResourceBar) screens().refreshResourceBar();
+    if (refreshResourceBar) hook::refreshResourceBar();
   };
   server().GetPlayerAttributes(0, store, keepWaiting);
 }
@@ -91,8 +93,8 @@ void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
   storedAttributes().set_values(type, value);
   // Only now can the activity buttons see the level that opens them.
   if (type == PDT_LEVEL) GetPlayer()->updateActivity(kActivityTypeCount);
-  screens().refreshBuildingFrame();
-  screens().refreshBuildList();
+  hook::refreshBuildingFrame();
+  hook::refreshBuildList();
 }
 
 int PlayerAttributes::limitFor(int type) const {
@@ -180,8 +182,8 @@ void PlayerAttributes::refreshMoves(int steps, int time) {
   playerData().userInfo.set_lastrecoverphytime(time);
   if (GetAttribute(PDT_PHYSICAL) >= GetMaxAttribute(PDT_PHYSICAL)) return;
   addAttribute(PDT_PHYSICAL, int64_t{steps} * constant(kPointsPerRecovery), true);
-  screens().refreshResourceBar();
-  screens().refreshCampaignStamina();
+  hook::refreshResourceBar();
+  hook::refreshCampaignStamina();
 }
 
 int64_t PlayerAttributes::Getxingdonglitime() const {
@@ -241,11 +243,11 @@ bool PlayerAttributes::BuyPhysic(std::function<void()> onBought) {
   const int price = saturate(int64_t{GetPlayer()->GetExData(row.countExData)} * priceStep + firstPrice);
   My_Buy purchase(BT_ATTRIBUTE, PDT_GOLD, price, PDT_PHYSICAL, amount, left);
   purchase.setCallback(std::move(onBought));
-  screens().showBuyDialog(purchase, TableHelper::GetLocalDictUtf8Content(kTextActionPointPrice, price, price),
-                          TableHelper::GetLocalDictUtf8Content(kTextActionPointAmount, amount),
-                          VIPHelper::IsNoLimit(DayBuyPhysicalCount)
-                              ? TableHelper::GetLocalDictUtf8Content(kTextUnlimitedBuys)
-                              : formatText(TableHelper::GetLocalString("xingdongli_count"), left));
+  hook::showBuyDialog(purchase, TableHelper::GetLocalDictUtf8Content(kTextActionPointPrice, price, price),
+                      TableHelper::GetLocalDictUtf8Content(kTextActionPointAmount, amount),
+                      VIPHelper::IsNoLimit(DayBuyPhysicalCount)
+                          ? TableHelper::GetLocalDictUtf8Content(kTextUnlimitedBuys)
+                          : formatText(TableHelper::GetLocalString("xingdongli_count"), left));
   return true;
 }
 

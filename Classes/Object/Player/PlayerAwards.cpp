@@ -1,5 +1,7 @@
 #include "Classes/Object/Player/PlayerAwards.h"
 
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -9,11 +11,11 @@ namespace game {
 namespace {
 
 void receiveDraws(const Int32TwoArrayResult& reply) {
-  if (reply.error() != ERR_OK) return screens().showError(reply.error());
+  if (reply.error() != ERR_OK) return hook::showError(reply.error());
   const std::vector<int> items(reply.values1().begin(), reply.values1().end());
   const std::vector<int> rows(reply.values2().begin(), reply.values2().end());
   if (!rows.empty()) GetPlayer()->SetExData(PlayerAwards::kAstrologyRowExData, rows.back());
-  screens().animateAstrology(items, rows);
+  hook::animateAstrology(items, rows);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "Classes/Object/Player/PlayerBags.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -63,7 +64,7 @@ void PlayerBags::RequestBagInfo(int bag, std::function<void()> done) {
     if (reply.error() == ERR_OK)
       GetPlayer()->InitBag(&reply);
     else
-      screens().showError(reply.error());
+      hook::showError(reply.error());
     if (done) done();
   };
   server().GetBagInfo(bag, store, keepWaiting);

@@ -1,7 +1,8 @@
 #include "Classes/Object/Player/PlayerChat.h"
 
+#include "Classes/Core/Hooks/Chat.h"
+#include "Classes/Core/Hooks/Social.h"
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/RecordLists.h"
@@ -75,7 +76,7 @@ void PlayerChat::addChatLine(ChatLine line) {
     countLine(commonChatData.front().channel, -1);
     commonChatData.pop_front();
   }
-  screens().refreshChat();
+  hook::refreshChat();
 }
 
 void PlayerChat::countLine(int channel, int change) {
@@ -98,7 +99,7 @@ void PlayerChat::setNearPlayers(const NearPlayerList& list) {
              [](const NearPlayer& entry) { return entry.id() == GetPlayer()->GetUUID(); });
   listEveryPartner();
   if (!std::exchange(areaLogsLoaded, true)) replayLogs();
-  screens().refreshNearbyList();
+  hook::refreshNearbyList();
 }
 
 void PlayerChat::listEveryPartner() {
@@ -150,7 +151,7 @@ void Add_Message(AreaMessage::Kind kind, const std::string& text, int64_t time, 
     if (other.id != GetPlayer()->areaChatPartner) GetPlayer()->areaMessageLists[other.id].unread = true;
     engine::notices().post(notice::kNearbyMessage);
   }
-  if (appendToLog(other.id, kind, text)) screens().refreshNearbyList();
+  if (appendToLog(other.id, kind, text)) hook::refreshNearbyList();
 }
 
 void Add_Message2(AreaMessage::Kind kind, const std::string& text, int64_t time,
@@ -158,7 +159,7 @@ void Add_Message2(AreaMessage::Kind kind, const std::string& text, int64_t time,
   const auto [place, isNew] = GetPlayer()->areaMessageLists.try_emplace(other.id);
   if (isNew) place->second.data = other;
   place->second.messages.push_back({kind, time, text, other.face});
-  screens().refreshAreaMessages(other);
+  hook::refreshAreaMessages(other);
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "Classes/Object/Player/PlayerCity.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -106,7 +106,7 @@ void PlayerCity::RequestCityInfo() {
   constexpr int kOwnCity = 1;
   server().GetCityInfo(kOwnCity, 0, [](const CityInfoResult& reply) {
     GetPlayer()->InitCity(reply);
-    screens().rebuildCityScene();
+    hook::rebuildCityScene();
   });
 }
 

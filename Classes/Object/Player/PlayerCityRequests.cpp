@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -24,7 +25,7 @@ void report(std::string_view event, const char* key, int value) {
 
 void repairAndExplain(ErrorCodes error, bool refreshResourceBar = false) {
   GetPlayer()->repairCity(refreshResourceBar);
-  screens().showError(error);
+  hook::showError(error);
 }
 
 // Building also raises the prosperity and may use up a discount.
@@ -58,7 +59,7 @@ void PlayerCityRequests::BuildingCreate(int tableId, int row, int col, int useGo
   server().BuildingCreate(tableId, row, col, useGold, useDiscount, [tableId](const Result& reply) {
     if (reply.error() == ERR_OK) return report("city-building-create", "id", tableId);
     repairConstruction();
-    screens().showError(reply.error());
+    hook::showError(reply.error());
   });
 }
 
@@ -108,7 +109,7 @@ void PlayerCityRequests::CityCollect(int key) {
 void PlayerCityRequests::CityGuard(int key, int heroBag, int heroSlot) {
   server().CityGuard(key, heroBag, heroSlot, [](const Result& reply) {
     if (reply.error() == ERR_OK) return;
-    screens().showError(reply.error());
+    hook::showError(reply.error());
     GetPlayer()->RequestCityInfo();
     GetPlayer()->RequestBagInfo(HERO);
     GetPlayer()->RequestBagInfo(HEROUSED);
@@ -140,7 +141,7 @@ void PlayerCityRequests::EquipEnhance(int key, int64_t equipmentId, engine::Weak
     if (reply.datas().empty()) {
       // Only the bag can tell what became of the piece.
       GetPlayer()->RequestBagInfo(EQUIP);
-      return screens().showError(ERR_UNKNOWN);
+      return hook::showError(ERR_UNKNOWN);
     }
     const int newLevel = reply.datas(0);
     GetPlayer()->SetBagItemExData(EQUIP, equipmentId, EEDT_ENHANCELEVEL, newLevel);

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
@@ -40,7 +41,7 @@ bool refuse(bool explain, int textId) {
   return false;
 }
 bool refuse(bool explain, const char* textKey) {
-  if (explain) screens().showToast(TableHelper::GetLocalString(textKey));
+  if (explain) hook::showToast(TableHelper::GetLocalString(textKey));
   return false;
 }
 

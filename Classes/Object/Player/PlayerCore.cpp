@@ -4,8 +4,8 @@
 
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
@@ -139,7 +139,7 @@ void PlayerCore::InitExFlag(const Int32ArrayResult& reply) {
 void PlayerCore::SetExFlag(int index, bool on) {
   if (!on) return getExFlag().CleanFlag(index);
   getExFlag().SetFlag(index);
-  if (index >= VIP1Award && index <= VIP10Award) screens().refreshVipButton();
+  if (index >= VIP1Award && index <= VIP10Award) hook::refreshVipButton();
 }
 
 void PlayerCore::RequestExFlag() {

@@ -1,5 +1,6 @@
 #include "Classes/Object/Player/PlayerFriends.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -124,7 +125,7 @@ void PlayerFriends::freshFriendCollectListMsg(uint64_t friendId, int createId) {
     collected = friends().add_friendcollectidlist();
     collected->set_friendid(friendId);
   }
-  if (contains(collected->idlist(), createId)) return screens().showToast("Collect Count Is Limited ");
+  if (contains(collected->idlist(), createId)) return hook::showToast("Collect Count Is Limited ");
   collected->add_idlist(createId);
 }
 

@@ -1,5 +1,9 @@
 #include "Classes/Object/Player/PlayerItems.h"
 
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
@@ -32,8 +36,8 @@ int awardOverflow(int awardId, const std::map<int, int>& limits) {
 
 void showGiftContents(const AwardList& contents) {
   const engine::Node* bagScreen = sceneChild(scene_tag::kBag);
-  screens().showAward(contents, kGiftAwardPriority, bagScreen ? bagScreen->z() + 1 : kGiftAwardZ);
-  screens().reloadBag();
+  hook::showAward(contents, kGiftAwardPriority, bagScreen ? bagScreen->z() + 1 : kGiftAwardZ);
+  hook::reloadBag();
 }
 
 void receiveGift(int bag, const DBItem& gift, const AwardList& contents) {
@@ -42,14 +46,14 @@ void receiveGift(int bag, const DBItem& gift, const AwardList& contents) {
   // By its id: the bag may have been sorted or fetched since the request.
   if (const DBItem* held = player.GetBagItem(bag, gift.id()))
     player.Del_item(bag, saturate(held->bagindex()), 1);
-  screens().showToast(TableHelper::GetLocalString("useitemsucess"));
+  hook::showToast(TableHelper::GetLocalString("useitemsucess"));
   for (const ItemPair& entry : contents.itemlist()) {
     const int itemId = saturate(entry.type());
     player.AddAttributeItem(itemId, saturate(entry.count()), itemId != PDT_PHYSICAL);
-    screens().offerShare(itemId);
+    hook::offerShare(itemId);
   }
-  screens().refreshResourceBar();
-  screens().refreshCampaignStamina();
+  hook::refreshResourceBar();
+  hook::refreshCampaignStamina();
   showGiftContents(contents);
   analytics::AnalyticsSdk::onEvent("use-item-gift", {{"item", std::to_string(gift.tableid())}});
 }
@@ -71,8 +75,8 @@ int firstOverflow(std::span<const int> itemIds, std::span<const int> counts,
 
 void PlayerItems::AddBookMap(int tableId) {
   const int kind = GetTable().item.row(tableId).type;
-  if (kind == HEROITEM) screens().addToHeroBook(tableId);
-  if (isEquipment(kind)) screens().addToEquipmentBook(tableId);
+  if (kind == HEROITEM) hook::addToHeroBook(tableId);
+  if (isEquipment(kind)) hook::addToEquipmentBook(tableId);
 }
 
 void PlayerItems::CheckCleanExdata(const DBItem* item) {
@@ -141,7 +145,7 @@ GiftCheck PlayerItems::canUseGift(int bag, int slot) const {
   const itemRecord* gift = giftRow(player.GetBagItemByBagIndex(bag, slot));
   if (!gift) return {GiftCheck::kNotUsable, kNone};
   if (player.level() < gift->useLevel) {
-    screens().showError(ERR_LEVEL_NOT_ENOUGH);
+    hook::showError(ERR_LEVEL_NOT_ENOUGH);
     return {GiftCheck::kNotUsable, kNone};
   }
   for (int needed = 0; needed < BAGTYPECOUNT; ++needed) {

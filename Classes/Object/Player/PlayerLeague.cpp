@@ -1,5 +1,6 @@
 #include "Classes/Object/Player/PlayerLeague.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -20,7 +21,7 @@ void onDonationReply(ErrorCodes error, int scoreBefore) {
     // That one only says that the technology can rise no further: the donation stands.
     player.RequestAttribute(true);
     player.RequestExData();
-    screens().showError(error);
+    hook::showError(error);
   }
 }
 
@@ -74,7 +75,7 @@ void PlayerLeague::onLeagueDonation(int technologyId, int silver, int gold, int 
   player.addExData(DayDonateGold, gold);
   player.addAttribute(PDT_MONEY, -int64_t{silver});
   player.addAttribute(PDT_GOLD, -int64_t{gold});
-  screens().refreshResourceBar();
+  hook::refreshResourceBar();
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "Classes/Object/Player/PlayerLineup.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
@@ -133,7 +134,7 @@ void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots, bool
   fed.mutable_values()->Add(fedSlots.begin(), fedSlots.end());
   const auto onReply = [freedEquipment](const ErrorCodes& error) {
     if (error != ERR_OK) {
-      screens().showError(error);
+      hook::showError(error);
       undoStrengthening(freedEquipment);
     }
     reportResult("hero-enhance", error);

@@ -2,6 +2,8 @@
 
 #include "Classes/Bridge/AnalyticsHelper.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
@@ -44,12 +46,12 @@ void announceCompletion(const missionRecord& row) {
   tellMainScreen(row.id, MissionCompleted);
   if (row.type != kTypeMainStory) return;
   grantAttributes(GetTable().award.row(row.award));
-  if (!screens().deferMissionComplete(row.id)) global().queuePopUp(PopUpKind::MissionComplete, row.id);
+  if (!hook::deferMissionComplete(row.id)) global().queuePopUp(PopUpKind::MissionComplete, row.id);
 }
 
 void announceAcceptance(const missionRecord& row) {
   tellMainScreen(row.id, MissionAccept);
-  if (row.acceptStory == kNone || screens().deferStory(row.acceptStory)) return;
+  if (row.acceptStory == kNone || hook::deferStory(row.acceptStory)) return;
   global().queuePopUp(PopUpKind::Story, row.acceptStory);
 }
 
@@ -83,7 +85,7 @@ void PlayerMissions::getMyMissionsAndDayMissionIds(std::function<void()> done) {
     if (reply.error() == ERR_OK)
       GetPlayer()->InitMissions(reply);
     else
-      screens().showError(reply.error());
+      hook::showError(reply.error());
     done();
   });
 }

@@ -1,5 +1,6 @@
 #include "Classes/Object/Player/VIPHelper.h"
 
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -64,7 +65,7 @@ int VIPHelper::GetFightAccelerationLevel(int level, int vipLevel) {
 
 void VIPHelper::PropVipUp(int vipLevel) {
   toastText(kTextVipUp, vipLevel);
-  screens().refreshVipButton();
+  hook::refreshVipButton();
 }
 
 }  // namespace game

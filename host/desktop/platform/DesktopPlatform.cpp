@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "Classes/Bridge/AndroidInterface.h"
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "engine/base/EngineThread.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Director.h"
@@ -58,7 +58,7 @@ void DesktopPlatform::exitUC() {
   // As on a phone, "back" again takes the question away.
   if (exitDialog_ && exitDialog_->parent()) return exitDialog_->remove();
   const engine::Ref<engine::Node> dialog =
-      game::screens().createConfirmDialog(kExitQuestion, kExitDialogPriority, [] { bridge().exitGame(); });
+      game::hook::createConfirmDialog(kExitQuestion, kExitDialogPriority, [] { bridge().exitGame(); });
   exitDialog_ = dialog;
   showOverGame(dialog);
 }

@@ -1,86 +1,185 @@
 #include "host/desktop/tour/Tour.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <sstream>
+#include <thread>
 
-#include "engine/ui/Widget.h"
+#include "Classes/Core/Flags.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "engine/test/TextCheck.h"
+#include "engine/ui/Button.h"
 #include "host/desktop/DesktopGame.h"
 #include "host/desktop/Folders.h"
+#include "host/driver/ModelDifferences.h"
+#include "peer/PlayerLink.h"
+#include "peer/Server.h"
 
 namespace desktop {
 namespace {
 
 using namespace engine;
+using namespace game;
 
 constexpr const char* kFailurePicture = "failed";
 // Lets a pressed button come to rest and a pop-up finish opening.
 constexpr double kSettleSeconds = 0.5;
+// A server elsewhere may offer a large update, or fall silent in the middle of it.
+constexpr double kBootSeconds = 600;
+
+struct NeedsLoopbackServer {};
 
 std::vector<Leg>& enlisted() {
   static std::vector<Leg> legs;
   return legs;
 }
 
+bool holdsAny(const std::string& line, const std::vector<std::string>& words) {
+  return std::ranges::any_of(words, [&](const std::string& some) { return line.find(some) != line.npos; });
+}
+
+pid_t startLeg(const Leg& leg, const std::string& pictureFolder, const Options& options) {
+  std::fflush(nullptr);
+  const pid_t process = fork();
+  if (process < 0) throw std::runtime_error("cannot start the leg " + leg.name);
+  if (process > 0) return process;
+  const Tour::Outcome outcome = Tour(pictureFolder, options).walk(leg);
+  std::exit(outcome);
+}
+
 }  // namespace
 
-EnlistLeg::EnlistLeg(Leg leg) { enlisted().push_back(std::move(leg)); }
+EnlistLeg::EnlistLeg(Leg leg) {
+  const auto place = std::ranges::upper_bound(enlisted(), leg.name, {}, &Leg::name);
+  enlisted().insert(place, std::move(leg));
+}
 
 const std::vector<Leg>& enlistedLegs() { return enlisted(); }
 
-Tour::Tour(std::string pack, std::string pictureFolder, Options options)
-    : TestApp(Draw, std::move(pack)), folder_(std::move(pictureFolder)), options_(std::move(options)) {
+bool walkTour(const std::vector<Leg>& legs, const std::string& pictureFolder, const Options& options) {
+  // Legs that share a server or a home would get in each other's way.
+  const size_t atOnce =
+      options.server || options.home ? 1 : std::max(1u, std::thread::hardware_concurrency());
+  std::map<pid_t, std::string> running;
+  size_t passed = 0, leftOut = 0;
+  std::string failed;
+  for (auto next = legs.begin(); next != legs.end() || !running.empty();) {
+    for (; next != legs.end() && running.size() < atOnce; ++next)
+      running[startLeg(*next, pictureFolder, options)] = next->name;
+    int status = 0;
+    const auto ended = running.extract(wait(&status));
+    if (!ended) continue;
+    const int outcome = WIFEXITED(status) ? WEXITSTATUS(status) : Tour::Failed;
+    if (outcome == Tour::Passed)
+      ++passed;
+    else if (outcome == Tour::LeftOut)
+      ++leftOut;
+    else
+      failed += " " + ended.mapped();
+  }
+  std::printf("Of %zu legs, %zu passed and %zu were left out.\n", legs.size(), passed, leftOut);
+  if (!failed.empty()) std::printf("FAILED:%s\n", failed.c_str());
+  return failed.empty();
+}
+
+Tour::Tour(std::string pictureFolder, Options options)
+    : GameDriver(Draw, findPack()), folder_(std::move(pictureFolder)), options_(std::move(options)) {
   if (options_.home) moveHome(prepareHome(options_.home));
   std::filesystem::create_directories(folder_);
-  std::filesystem::remove(pathOf(kFailurePicture));
 }
 
 Tour::~Tour() = default;
 
+Tour::Outcome Tour::walk(const Leg& leg) {
+  leg_ = leg.name;
+  std::filesystem::remove(pathOf(kFailurePicture));
+  try {
+    leg.walk(*this);
+    compareWithServer();
+  } catch (const NeedsLoopbackServer&) {
+    std::printf("%s: left out after %zu stops, as it needs the loopback server\n", leg_.c_str(),
+                stops_.size());
+    if (faults_.empty()) return LeftOut;
+  } catch (const std::runtime_error& failure) {
+    faults_.push_back(std::string("stuck: ") + failure.what());
+    if (director().running()) savePicture(pathOf(kFailurePicture));
+  }
+  for (const std::string& warning : warnings()) {
+    if (!holdsAny(warning, expectedWarnings_)) faults_.push_back("logged on the way: " + warning);
+  }
+  for (const std::string& fault : faults_) std::printf("%s: %s\n", leg_.c_str(), fault.c_str());
+  std::printf("%s: %s, %zu stops\n", leg_.c_str(), faults_.empty() ? "passed" : "FAILED", stops_.size());
+  return faults_.empty() ? Passed : Failed;
+}
+
+void Tour::compareWithServer() {
+  peer::Server* server = loopbackServer();
+  if (!server || server->links().empty() || global().booting) return;
+  settle();
+  advance(kSettleSeconds);
+  settle();
+  std::istringstream differences(modelDifferences(*server));
+  for (std::string line; std::getline(differences, line);) {
+    if (!holdsAny(line, expectedDifferences_)) faults_.push_back("model and server differ: " + line);
+  }
+}
+
 void Tour::launchGame() {
   game_ = std::make_unique<DesktopGame>(options_);
   launch(game_->application());
+  runUntil(&Global::exists, "the game's set-up");
+}
+
+void Tour::bootToLogin() {
+  if (!game_) launchGame();
+  const auto last = options_.accounts ? SceneState::ESS_LOGON_BY_ACCOUNT : SceneState::ESS_LOGON;
+  const auto isAnnounced = [] { return global().state() == SceneState::ESS_ANNOUNCEMENT_SHOWN; };
+  while (global().state() != last) {
+    runUntil([&] { return global().state() == last || isAnnounced() || find<ConfirmDialog>(); },
+             "the login screen", kBootSeconds);
+    // A dialog in the boot says what went wrong and waits for the player.
+    if (find<ConfirmDialog>()) fail("a dialog came in place of the login screen");
+    if (isAnnounced()) tapNode(find<Button>());
+  }
+  step();
+}
+
+void Tour::enterGame(Commands commands) {
+  if (options_.server) throw NeedsLoopbackServer();
+  options_.veteran = true;
+  options_.accounts = false;
+  bootToLogin();
+  setPace(Hasty);
+  command("flag " + std::to_string(ex_flag::kSignInAwardDue) + " 0");
+  for (const std::string_view line : commands) command(line);
+  tapText("进入游戏");
+  runUntil([] { return sceneChild(scene_tag::kMainLayer) != nullptr; }, "the main scene");
+  settle();
+  advance(kSettleSeconds);
 }
 
 peer::Server* Tour::loopbackServer() const { return game_ ? game_->loopbackServer() : nullptr; }
 
+peer::Server& Tour::peer() {
+  if (options_.server) throw NeedsLoopbackServer();
+  if (!game_) launchGame();
+  return *loopbackServer();
+}
+
+void Tour::command(std::string_view line) { peer().command(line); }
+
+void Tour::require(bool condition, std::string_view what) const {
+  if (!condition) fail("it is not so that " + std::string(what));
+}
+
 std::string Tour::pathOf(std::string_view stop) const {
-  return std::filesystem::path(folder_) / (std::string(stop) + ".png");
-}
-
-bool Tour::walk(std::vector<Leg> legs) {
-  std::sort(legs.begin(), legs.end(),
-            [](const Leg& a, const Leg& b) { return std::tie(a.order, a.name) < std::tie(b.order, b.name); });
-  const bool arrived = std::all_of(legs.begin(), legs.end(), [this](const Leg& leg) { return follow(leg); });
-
-  const std::vector<LogLine> warnings = log().lines(LogLevel::Warning);
-  for (const LogLine& line : warnings) std::printf("logged on the way: %s\n", line.text.c_str());
-  const bool passed = arrived && warnings.empty();
-  std::printf("The tour %s: %zu stops, %zu warnings.\n", passed ? "passed" : "FAILED", stops_.size(),
-              warnings.size());
-  return passed;
-}
-
-bool Tour::follow(const Leg& leg) {
-  try {
-    leg.walk(*this);
-    return true;
-  } catch (const TestFailure& failure) {
-    std::printf("stuck on the leg \"%s\": %s", leg.name.c_str(), failure.what());
-    savePicture(pathOf(kFailurePicture));
-    return false;
-  }
-}
-
-Node& Tour::awaitText(std::string_view text) {
-  runUntil([&] { return withText(text) != nullptr; }, "the text \"" + std::string(text) + '"',
-           kPatienceSeconds);
-  return *withText(text);
-}
-
-void Tour::tapWidget(std::string_view name) {
-  runUntil([&] { return named(name) != nullptr; }, "the widget " + std::string(name), kPatienceSeconds);
-  tapNode(named(name));
+  return std::filesystem::path(folder_) / (leg_ + "-" + std::string(stop) + ".png");
 }
 
 void Tour::stop(const std::string& name, std::string_view text) {
@@ -88,12 +187,20 @@ void Tour::stop(const std::string& name, std::string_view text) {
 }
 
 void Tour::stop(const std::string& name, const std::function<bool()>& reached) {
-  if (stops_.contains(name)) fail("there are two stops named " + name);
-  runUntil(reached, "the stop " + name, kPatienceSeconds);
+  runUntil(reached, "the stop " + name);
   advance(kSettleSeconds);
   if (!reached()) fail("the stop " + name + " was gone before its picture");
+  snapshot(name);
+}
+
+void Tour::snapshot(const std::string& name) {
+  if (!stops_.insert(name).second) fail("there are two stops named " + name);
+  const auto isExcused = [this](const Node& node) {
+    return std::ranges::any_of(excuses_, [&](const auto& excuses) { return excuses(node); });
+  };
+  for (const std::string& fault : textFaults(*director().running(), isExcused))
+    faults_.push_back("at the stop " + name + ", " + fault);
   savePicture(pathOf(name));
-  stops_.insert(name);
   std::printf("%s\n", pathOf(name).c_str());
   std::fflush(stdout);
 }

@@ -1,10 +1,13 @@
-// The tour plays through every screen without a display and saves a picture of each. It is made of legs, one
-// file each in tour/legs:
+// The tour plays through every screen without a display and saves a picture of each. It is made of legs in
+// tour/legs. Each has a process and a fresh game of its own, and is the test "tour.NAME":
 //
-//   const EnlistLeg bag{{"bag", 400, [](Tour& tour) {
-//     tour.tapText("背包");
-//     tour.stop("bag", "整理");
+//   const EnlistLeg bag{{"bag", [](Tour& tour) {
+//     tour.enterGame({"item CARRY 201 5"});
+//     tour.tapRow(kBagButton);
+//     tour.stop("first-page", "整理");  // saves bag-first-page.png
 //   }}};
+//
+// The verbs are those of GameDriver and TestApp.
 #pragma once
 
 #include <functional>
@@ -13,8 +16,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/test/TestApp.h"
 #include "host/desktop/Options.h"
+#include "host/driver/GameDriver.h"
 
 namespace peer {
 class Server;
@@ -25,11 +28,8 @@ namespace desktop {
 class DesktopGame;
 class Tour;
 
-// A stretch of the tour. All run in one process, each from where the one before it has ended.
 struct Leg {
   std::string name;
-  // The lowest goes first; equal ones by name.
-  int order;
   std::function<void(Tour&)> walk;
 };
 
@@ -37,46 +37,73 @@ struct Leg {
 struct EnlistLeg {
   explicit EnlistLeg(Leg leg);
 };
+// By name.
 const std::vector<Leg>& enlistedLegs();
 
-// The test driver, with a camera.
-class Tour : public engine::TestApp {
+// Walks each leg in a process of its own, several at once, and prints what became of it. False if one failed.
+bool walkTour(const std::vector<Leg>& legs, const std::string& pictureFolder, const Options& options);
+
+// The driver of one leg, with a camera.
+class Tour : public game::GameDriver {
  public:
-  Tour(std::string pack, std::string pictureFolder, Options options = {});
+  using Commands = std::initializer_list<std::string_view>;
+  // The numbers are the exit codes of a leg's process.
+  enum Outcome { Passed = 0, Failed = 1, LeftOut = 77 };
+
+  Tour(std::string pictureFolder, Options options);
   ~Tour();
 
-  // Starts the game as the window does; the legs after that one play it.
+  // A leg fails when a stop is not reached, which leaves the picture "LEG-failed.png"; when a stop shows a
+  // faulty text; when a warning was logged; and when model and server differ at its end.
+  Outcome walk(const Leg& leg);
+
+  // A leg begins in one of these ways. The first leaves it in the main scene as the scenario's lord, after
+  // the server has run the commands on him and with no sign-in award due unless they set its flag.
+  void enterGame(Commands commands = {});
+  void bootToLogin();
+  // Only starts the game, as the window does.
   void launchGame();
+
   DesktopGame& game() const { return *game_; }
-  const Options& options() const { return options_; }
-  // Null when the tour plays against servers elsewhere: a leg then leaves out what needs their help.
+  // A leg may change them before the game starts.
+  Options& options() { return options_; }
+  // Against servers elsewhere, asking for the loopback server ends the leg as left out.
+  peer::Server& peer();
+  void command(std::string_view line);
+  // Null against servers elsewhere.
   peer::Server* loopbackServer() const;
 
-  // Prints each stop as it is reached. False when one is not, which ends the tour with the picture
-  // "failed.png", or when a warning or error was logged on the way.
-  bool walk(std::vector<Leg> legs);
-
-  // Waits until a shown label or control has this text.
-  engine::Node& awaitText(std::string_view text);
-  // Wait for the text, or the widget of that name, and tap it.
-  void tapText(std::string_view text) { tapNode(&awaitText(text)); }
-  void tapWidget(std::string_view name);
-
-  // Waits for the text by which the screen is known, then saves "NAME.png". Each name may be used once.
+  // Waits for the text by which the screen is known, checks its texts and saves "LEG-NAME.png".
   void stop(const std::string& name, std::string_view text);
   // The same for a screen that is known otherwise.
   void stop(const std::string& name, const std::function<bool()>& reached);
+  template <class Screen>
+  void stop(const std::string& name) {
+    stop(name, [this] { return find<Screen>() != nullptr; });
+  }
+  // A stop in the midst of a motion: at once, without letting the screen come to rest.
+  void snapshot(const std::string& name);
+
+  // The stops don't check the texts at or below such nodes, which players have typed or which fly in and out.
+  template <class Kind>
+  void excuseTextsIn() {
+    excuses_.push_back([](const engine::Node& node) { return engine::as<Kind>(&node) != nullptr; });
+  }
+  // Lets the lines of the last comparison stand that hold these words, and likewise a warning.
+  void expectDifference(std::string words) { expectedDifferences_.push_back(std::move(words)); }
+  void expectWarning(std::string words) { expectedWarnings_.push_back(std::move(words)); }
+  // Fails the leg unless it holds.
+  void require(bool condition, std::string_view what) const;
 
  private:
-  // Long enough for the slowest screen on a busy machine.
-  static constexpr double kPatienceSeconds = 30;
-
-  bool follow(const Leg& leg);
+  void compareWithServer();
   std::string pathOf(std::string_view stop) const;
 
-  std::string folder_;
+  std::string folder_, leg_;
   Options options_;
   std::set<std::string> stops_;
+  std::vector<std::string> faults_, expectedDifferences_, expectedWarnings_;
+  std::vector<std::function<bool(const engine::Node&)>> excuses_;
   std::unique_ptr<DesktopGame> game_;
 };
 

@@ -1,5 +1,7 @@
 #include "Classes/App/InitValue.h"
 
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Layers/Common/LoadingProgerssBar.h"
 #include "Classes/Layers/Common/NoTouchLayer_Image.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -18,14 +20,14 @@ constexpr double kJustBeforeRetry = 10.5;
 class FetchingGame : public TestGame {
  public:
   explicit FetchingGame(std::initializer_list<std::string_view> commands) {
-    screens().createMainScene = [this] {
+    hook::createMainScene = [this] {
       ++mainScenes;
       return engine::Scene::create();
     };
     GetPlayer()->InitUserInfo(signIn());
     for (std::string_view command : commands) peer().command(command);
     peer().clearRequests();
-    screens().enterPlayerFetch();
+    hook::enterPlayerFetch();
     advance(0.2);
   }
 

@@ -1,5 +1,7 @@
 #include <random>
 
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/Guide.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SoundSystem.h"
@@ -33,10 +35,10 @@ TEST(Lifecycle, NothingIsSetUpUntilTheHostIsReady) {
   hostThatNeverAnswers.toForeground();
   EXPECT_FALSE(Global::exists());
 
-  screens().initGame();
+  hook::initGame();
   hostThatNeverAnswers.step();
   const engine::Weak<engine::Scene> bootScene = engine::director().running();
-  screens().initGame();
+  hook::initGame();
   hostThatNeverAnswers.step();
   EXPECT_TRUE(bootScene);
 }
@@ -67,7 +69,7 @@ struct QueuedStory : engine::Node {
 TEST(Lifecycle, ANewSignInLeavesNoSceneBehindAndThePopUpQueueWaitsForIt) {
   BootedGame game;
   std::vector<int> stories;
-  screens().showStory = [&](int id) {
+  hook::showStory = [&](int id) {
     stories.push_back(id);
     engine::director().top()->add(id == 1 ? engine::make<QueuedStory>() : engine::Node::create());
   };

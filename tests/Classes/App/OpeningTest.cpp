@@ -1,5 +1,7 @@
 // A new player's introduction, the film, the back key and loading ahead.
 #include "Classes/App/IntroductionLayer.h"
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/BackKeyControl.h"
@@ -25,7 +27,7 @@ void download(const std::string& name) {
 
 struct Introduction : testing::Test {
   Introduction() {
-    screens().firstLoginEnterFight = [this] { ++firstFights; };
+    hook::firstLoginEnterFight = [this] { ++firstFights; };
   }
 
   TestGame game;
@@ -34,10 +36,10 @@ struct Introduction : testing::Test {
 
 TEST_F(Introduction, StartsTheFirstFightOnTheNewSceneWithSoundOn) {
   const engine::Ref<engine::Scene> before = engine::director().running();
-  screens().firstLoginEnterFight = [&] { firstFights += engine::director().running() != before; };
+  hook::firstLoginEnterFight = [&] { firstFights += engine::director().running() != before; };
   global().sound().setBackgroundMusicVolume(0);
 
-  screens().enterIntroduction();
+  hook::enterIntroduction();
   game.advance(1);
   EXPECT_EQ(firstFights, 1);
   EXPECT_TRUE(global().sound().getMusicOn());

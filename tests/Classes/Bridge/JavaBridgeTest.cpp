@@ -2,6 +2,7 @@
 #include "Classes/Bridge/AndroidInterfaceJni.h"
 #include "Classes/Bridge/VideoPlayerForAndroid.h"
 #include "Classes/Bridge/WebViewForAndroid.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Format.h"
 #include "tests/Classes/Bridge/JavaVm.h"
@@ -88,9 +89,7 @@ TEST(JavaBridge, EveryEntryIsCalledFromJava) {
   EXPECT_THAT(java.takeCalls(), Contains("configured(" + global().getConfigStr() + ")"));
 
   std::vector<engine::Point> places;
-  screens().setPlayerLocation = [&](float latitude, float longitude) {
-    places.push_back({latitude, longitude});
-  };
+  hook::setPlayerLocation = [&](float latitude, float longitude) { places.push_back({latitude, longitude}); };
   startLocation_jni();
   bridge().startGetLocation();
   bridge().showEditText("text", 0, 0);

@@ -1,4 +1,8 @@
 // The global state's side of the network, with plain nodes in place of the dialogs.
+#include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "engine/base/Notices.h"
@@ -25,20 +29,20 @@ class Network : public testing::Test {
   };
 
   Network() {
-    screens().createConfirmDialog =
-        screens().createMessageBox = [this](std::string_view text, int, std::function<void()> answer) {
+    hook::createConfirmDialog =
+        hook::createMessageBox = [this](std::string_view text, int, std::function<void()> answer) {
           dialogs.push_back({std::string(text), std::move(answer)});
           return Node::create();
         };
   }
 
-  static Screens& withOverlay() {
-    screens().createWaitingLayer = [] {
+  static bool withOverlay() {
+    hook::createWaitingLayer = [] {
       const Ref<Node> overlay = Node::create();
       overlay->setTag(kOverlayTag);
       return overlay;
     };
-    return screens();
+    return true;
   }
 
   static bool overlayIsUp() { return sceneChild(kOverlayTag) != nullptr; }
@@ -46,7 +50,7 @@ class Network : public testing::Test {
     server().GetUserInfo(0, [this](const UserInfoMsg&) { ++replies; });
   }
 
-  Screens& filledBeforeTheGameStarts = withOverlay();
+  bool filledBeforeTheGameStarts = withOverlay();
   TestGame game;
   std::vector<Dialog> dialogs;
   int replies = 0;
@@ -74,7 +78,7 @@ TEST_F(Network, TheOverlayCoversCountedRequestsOnlyAndFollowsTheScene) {
 TEST_F(Network, RequestsThatFailTogetherShowOneDialogAndTheCountStaysSound) {
   game.signIn();
   int friendsDropped = 0;
-  screens().dropAssistingFriend = [&] { ++friendsDropped; };
+  hook::dropAssistingFriend = [&] { ++friendsDropped; };
   game.peer().command("drop GetUserInfo");
   game.peer().command("damage GetUserInfo");
   game.peer().command("delay GetUserInfo 7");
@@ -111,7 +115,7 @@ TEST_F(Network, AServiceErrorEndsTheSessionWhenItsBoxCloses) {
   global().saveLastLoginStyle(kLoginByAccount);
   global().canTakeLadderAward = true;
   bool playerCleared = false;
-  screens().clearPlayerForRelogin = [&] { playerCleared = true; };
+  hook::clearPlayerForRelogin = [&] { playerCleared = true; };
   game.peer().command("error 7 GetUserInfo");
   game.peer().command("error 7 GetUserInfo");
   game.peer().command("drop GetUserInfo");
@@ -146,7 +150,7 @@ TEST_F(Network, AChannelAnswerThatCameBeforeTheConnectionIsActedOnAfterIt) {
   game.connect();
   EXPECT_EQ(global().state(), SceneState::ESS_CHANNEL_ACCEPTED);
 
-  screens().channelGameId = [] { return 77; };
+  hook::channelGameId = [] { return 77; };
   global().LoginUCByUserNamePwd();
   EXPECT_EQ(global().state(), SceneState::ESS_WAIT_CHANNEL_LOGIN);
   game.settle();

@@ -1,5 +1,6 @@
 #include "Classes/Core/RenderHelpers.h"
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/SceneTags.h"
 #include "engine/base/Files.h"
 #include "engine/draw/ColorLayer.h"
@@ -56,7 +57,7 @@ TEST(RenderHelpers, AHiddenNodeIsDrawnAtItsScaleAndLeftAsItWas) {
 
 TEST(RenderHelpers, TheHighestZLeavesOutToastsAndTheOverlay) {
   TestGame game;
-  screens().isToast = [](const Node& node) { return engine::as<engine::ColorLayer>(&node) != nullptr; };
+  hook::isToast = [](const Node& node) { return engine::as<engine::ColorLayer>(&node) != nullptr; };
   Node* scene = engine::director().running();
   scene->add(Node::create(), scene_z::kTop);
   scene->add(engine::ColorLayer::create({}), scene_z::kFirstToast);

@@ -1,3 +1,8 @@
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Guide.h"
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Util/ClientTime.h"
 #include "engine/base/Files.h"
@@ -73,10 +78,10 @@ TEST(Account, OutlivesTheProcessWithoutItsPasswordInTheClear) {
 TEST(PopUps, ComeOneAfterAnother) {
   TestGame game;
   std::vector<std::string> shown;
-  screens().showStory = [&](int id) { shown.push_back("story " + std::to_string(id)); };
-  screens().showGuide = [&](int id, int priority) { shown.push_back("guide " + std::to_string(priority)); };
-  screens().showMissionComplete = [&](int id) { shown.push_back("mission " + std::to_string(id)); };
-  screens().showShareLayer = [&] { shown.push_back("share"); };
+  hook::showStory = [&](int id) { shown.push_back("story " + std::to_string(id)); };
+  hook::showGuide = [&](int id, int priority) { shown.push_back("guide " + std::to_string(priority)); };
+  hook::showMissionComplete = [&](int id) { shown.push_back("mission " + std::to_string(id)); };
+  hook::showShareLayer = [&] { shown.push_back("share"); };
 
   global().queuePopUp(PopUpKind::Story, 6);
   global().queuePopUp(PopUpKind::Share);
@@ -87,7 +92,7 @@ TEST(PopUps, ComeOneAfterAnother) {
   EXPECT_THAT(shown, ElementsAre("story 6", "share", "guide -10000", "mission 9"));
 
   // One that has no screen does not hold up those behind it.
-  screens().showShareLayer = nullptr;
+  hook::showShareLayer = nullptr;
   global().queuePopUp(PopUpKind::Share);
   global().queuePopUp(PopUpKind::Story, 7);
   global().popUpClosed();
@@ -97,13 +102,13 @@ TEST(PopUps, ComeOneAfterAnother) {
 TEST(FullDialogs, NameWhatIsFullAndLeadToTheBag) {
   TestGame game;
   std::vector<std::string> texts;
-  screens().createConfirmDialog = [&](std::string_view text, int, std::function<void()> onOk) {
+  hook::createConfirmDialog = [&](std::string_view text, int, std::function<void()> onOk) {
     texts.emplace_back(text);
     if (onOk) onOk();
     return Node::create();
   };
   std::vector<int> opened;
-  screens().openBag = [&](int type) { opened.push_back(type); };
+  hook::openBag = [&](int type) { opened.push_back(type); };
 
   global().createFullBagDlg(EQUIP, 0);
   global().createFullBagDlg(STORE, 0);
@@ -118,7 +123,7 @@ TEST(GridPictures, AreCutIntoWholeCells) {
   const std::string grid = game.writableFolder() + "grid.png";
   engine::Image(43, 21).savePng(grid);
   std::vector<std::string> toasts;
-  screens().showToast = [&](std::string_view text) { toasts.emplace_back(text); };
+  hook::showToast = [&](std::string_view text) { toasts.emplace_back(text); };
 
   const auto animation = global().createAnimateByImage(grid, 7, 4, 0, true);
   ASSERT_EQ(animation->frames().size(), 7u);

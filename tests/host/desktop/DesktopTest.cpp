@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "Classes/Object/Player/GamePlayer.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Sprite.h"
 #include "host/desktop/Folders.h"
@@ -36,28 +37,57 @@ TEST(Home, IsMadeForThisUserAlone) {
 
 struct Touring : testing::Test {
   bool hasPicture(const char* name) const { return fs::exists(pictures.path() + name); }
+  bool walk(const std::vector<Leg>& legs, const Options& options = {}) const {
+    return walkTour(legs, fs::relative(pictures.path()), options);
+  }
+  static Leg showing(std::string text, Point place = {480, 320}) {
+    return {"look", [=](Tour& tour) {
+              const auto label = Label::create(text);
+              label->setPosition(place);
+              tour.show(label);
+              tour.stop("city", text);
+            }};
+  }
 
-  const Leg arrive{"arrive", 1, [](Tour& tour) { tour.show(Label::create("城")); }};
-  const Leg look{"look", 2, [](Tour& tour) { tour.stop("city", "城"); }};
   TemporaryFolder pictures;
-  Tour tour{findPack(), fs::relative(pictures.path())};
 };
 
-TEST_F(Touring, WalksTheLegsInTheirOrder) {
-  EXPECT_TRUE(tour.walk({look, arrive}));
-  EXPECT_TRUE(hasPicture("city.png"));
+TEST_F(Touring, ALegThatFailsHidesNoOther) {
+  const std::vector<Leg> failing = {{"warns", [](Tour&) { Sprite::create("gone.png"); }},
+                                    {"dies", [](Tour&) { std::abort(); }},
+                                    {"stuck", [](Tour& tour) {
+                                       tour.show(Node::create());
+                                       tour.tapNode(tour.withText("城"));
+                                     }}};
+  for (const Leg& leg : failing) {
+    EXPECT_FALSE(walk({leg, showing("城")})) << leg.name;
+    EXPECT_TRUE(fs::remove(pictures.path() + "look-city.png"));
+  }
+  EXPECT_TRUE(hasPicture("stuck-failed.png"));
 }
 
-TEST_F(Touring, GoesOnAfterAWarningButFails) {
-  EXPECT_FALSE(tour.walk({{"miss", 0, [](Tour&) { Sprite::create("gone.png"); }}, arrive, look}));
-  EXPECT_TRUE(hasPicture("city.png"));
+TEST_F(Touring, EveryStopChecksItsTexts) {
+  EXPECT_TRUE(walk({showing("攻击 +5% 50%")}));
+  for (const Leg& leg :
+       {showing("还需%d级"), showing("bag_is_full"), showing("城\U0001F3EF"), showing("城池", {955, 320})})
+    EXPECT_FALSE(walk({leg}));
 }
 
-TEST_F(Touring, EndsWithAPictureOfWhereItGotStuck) {
-  EXPECT_FALSE(
-      tour.walk({{"stuck", 0, [](Tour& tour) { tour.tapNode(tour.withText("城")); }}, arrive, look}));
-  EXPECT_TRUE(hasPicture("failed.png"));
-  EXPECT_FALSE(hasPicture("city.png"));
+TEST_F(Touring, ALegEndsWithModelAndServerAgreeing) {
+  const auto cheat = [](Tour& tour) {
+    tour.enterGame();
+    game::GetPlayer()->SetAttribute(PDT_GOLD, 7, false);
+  };
+  EXPECT_FALSE(walk({{"cheat", cheat}}));
+  EXPECT_TRUE(walk({{"named", [&](Tour& tour) {
+                       tour.expectDifference("attribute");
+                       cheat(tour);
+                     }}}));
+}
+
+TEST_F(Touring, ALegThatNeedsTheLoopbackServerIsLeftOutElsewhere) {
+  Tour tour(pictures.path(), {.server = "tcp://127.0.0.1:1"});
+  EXPECT_EQ(tour.walk({"lord", [](Tour& tour) { tour.enterGame(); }}), Tour::LeftOut);
 }
 
 }  // namespace

@@ -42,12 +42,12 @@ void awaitState(Tour& tour, SceneState::EnumSceneState state, const std::string&
 void readAnnouncement(Tour& tour) {
   awaitState(tour, SceneState::ESS_ANNOUNCEMENT_SHOWN, "the announcement");
   tour.game().platform().waitForPage();
-  tour.stop("boot-announcement", [] { return global().state() == SceneState::ESS_ANNOUNCEMENT_SHOWN; });
+  tour.stop("announcement", [] { return global().state() == SceneState::ESS_ANNOUNCEMENT_SHOWN; });
   tour.tapNode(tour.find<engine::Button>());
 }
 
 void watchUpdate(Tour& tour, peer::Server& server) {
-  tour.stop("boot-update", [&] {
+  tour.stop("update", [&] {
     const auto* bar = tour.find<LoadingProgerssBar>();
     return bar && bar->getPercent() > 0.5f && global().state() == SceneState::ESS_UPDATING;
   });
@@ -56,20 +56,17 @@ void watchUpdate(Tour& tour, peer::Server& server) {
 
 void walkBoot(Tour& tour) {
   tour.launchGame();
-  tour.runUntil(&Global::exists, "the game's set-up");
   peer::Server* server = tour.loopbackServer();
   if (server) offerUpdate(*server);
 
   readAnnouncement(tour);
   if (server) watchUpdate(tour, *server);
-  const auto lastState = tour.options().accounts ? SceneState::ESS_LOGON_BY_ACCOUNT : SceneState::ESS_LOGON;
-  awaitState(tour, lastState, "the login screen");
-  tour.step();
+  tour.bootToLogin();
   if (server && !engine::files().exists(updatedFile(kUpdatedFiles - 1)))
     tour.fail("the update left a file out");
 }
 
-const EnlistLeg boot{{"boot", 100, walkBoot}};
+const EnlistLeg boot{{"boot", walkBoot}};
 
 }  // namespace
 }  // namespace desktop

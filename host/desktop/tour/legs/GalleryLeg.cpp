@@ -26,21 +26,20 @@ void tryControls(Tour& tour) {
 void walkGallery(Tour& tour) {
   tour.run(GalleryScene::create());
   tour.advance(0.7);
-  tour.stop("gallery", "万象图鉴");
+  tour.stop("sights", "万象图鉴");
 
   tour.tapText("操作");
   tryControls(tour);
-  tour.stop("gallery-controls", "选中了黄忠");
+  tour.stop("controls", "选中了黄忠");
 
   tour.tapText("打开面板");
   tour.tapWidget("check");
-  tour.stop("gallery-layout", "布局");
+  tour.stop("layout", "布局");
   tour.tapWidget("ok_button");
   tour.awaitText("面板：确定");
 }
 
-// Last, since it takes the place of whatever scene runs.
-const EnlistLeg gallery{{"gallery", 9000, walkGallery}};
+const EnlistLeg gallery{{"gallery", walkGallery}};
 
 }  // namespace
 }  // namespace desktop

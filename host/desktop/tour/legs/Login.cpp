@@ -1,5 +1,4 @@
-// From the login screen into the main scene, as a new player; then through the system menu and out again, and
-// back in as the scenario's lord, whom the later legs play.
+// From the login screen into the game as a new player; the system menu; and binding and using an account.
 #include "Classes/App/InitValue.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Layers/Common/LogLayer.h"
@@ -11,7 +10,7 @@
 #include "Classes/Layers/Login/MenuLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Layers/Login/RegisterLayer.h"
-#include "Classes/Scene/MainLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "engine/ui/Button.h"
 #include "host/desktop/tour/Tour.h"
 #include "peer/Server.h"
@@ -32,72 +31,43 @@ constexpr double kBannerSeconds = 1.5;
 // Controls without a text.
 constexpr Point kMaleCard{370, 380}, kMenuClose{814, 528};
 
-template <class Screen>
-Screen& await(Tour& tour) {
-  tour.runUntil([&] { return tour.find<Screen>() != nullptr; }, typeid(Screen).name());
-  tour.advance(0.2);
-  return *tour.find<Screen>();
-}
-
-template <class Screen>
-void awaitGone(Tour& tour) {
-  tour.runUntil([&] { return !tour.find<Screen>(); }, "a box or toast to go");
-}
-
-// The frontmost box with this placeholder gets the text instead of what it holds.
-void write(Tour& tour, std::string_view placeholder, std::string_view text) {
-  const auto* box = as<EditBox>(findShown(director().running(), [&](Node& node) {
-    return as<EditBox>(&node) && as<EditBox>(&node)->placeholder() == placeholder;
-  }));
-  tour.tapNode(box);
-  for (int left = box->length(); left > 0; --left) tour.backspace();
-  tour.type(text);
-  tour.pressReturn();
-}
-
 void writeAccount(Tour& tour, const std::string& verb, const Credentials& account) {
-  write(tour, "请" + verb + "账号", account.userName);
-  write(tour, "请" + verb + "密码", account.password);
-}
-
-// Taps, and lets what opens come to rest.
-void open(Tour& tour, std::string_view button) {
-  tour.tapText(button);
-  tour.advance(0.3);
+  tour.write("请" + verb + "账号", account.userName);
+  tour.write("请" + verb + "密码", account.password);
 }
 
 void chooseServer(Tour& tour) {
   const auto& servers = global().serverList.servers();
-  open(tour, global().serverName);
-  tour.stop("login-servers", "选择服务器");
+  tour.choose(global().serverName);
+  tour.stop("servers", "选择服务器");
   const auto* view = tour.find<TableView>();
   tour.drag(view->worldBox().center(), view->worldBox().center() + Point(0, 100));
   tour.advance(1);
-  tour.stop("login-servers-end", "选择服务器");
-  open(tour, servers[servers.size() - 1].name());
-  tour.stop("login-longest-server", global().serverName);
-  open(tour, global().serverName);
-  open(tour, servers[0].name());
+  tour.stop("servers-end", "选择服务器");
+  tour.choose(servers[servers.size() - 1].name());
+  tour.stop("longest-server", global().serverName);
+  tour.choose(global().serverName);
+  tour.choose(servers[0].name());
 }
 
 void registerAccount(Tour& tour) {
-  open(tour, "注册");
+  tour.choose("注册");
   tour.stop("register", "注册账号");
   writeAccount(tour, "设置", kShortestAccount);
   tour.stop("register-shortest", "注册账号");
   writeAccount(tour, "设置", kLongestAccount);
   tour.tapNode(tour.find<ToggleItem>());
   tour.stop("register-longest", "注册账号");
-  open(tour, "注册");
+  tour.choose("注册");
   tour.stop("register-agreement", "用户协议");
-  open(tour, "同意");
+  tour.choose("同意");
   tour.tapText("注册");
   // A server elsewhere knows the account from the tour before.
   const auto isKnown = [&] { return !tour.loopbackServer() && tour.withText("账号已被注册"); };
   tour.runUntil([&] { return isKnown() || tour.find<LogonAccountLayer>(); }, "the registration");
   if (isKnown()) {
-    awaitGone<LogLayer>(tour);
-    open(tour, "返回");
+    tour.awaitGone<LogLayer>();
+    tour.choose("返回");
     writeAccount(tour, "输入", kLongestAccount);
   }
   tour.stop("account-longest", "账号登录");
@@ -107,22 +77,24 @@ void nameCharacter(Tour& tour) {
   tour.stop("name", "创建主公");
   tour.tapText("随机");
   tour.stop("name-random", "创建主公");
-  write(tour, "请输入名字", kShortestName);
+  tour.write("请输入名字", kShortestName);
   tour.stop("name-shortest", "创建主公");
-  write(tour, "请输入名字", std::string(kLongestName) + "哉");
-  open(tour, "踏入乱世");
+  tour.write("请输入名字", std::string(kLongestName) + "哉");
+  tour.choose("踏入乱世");
   tour.stop("name-too-long", [&] { return tour.find<LogLayer>() != nullptr; });
-  awaitGone<LogLayer>(tour);
-  write(tour, "请输入名字", kLongestName);
+  tour.awaitGone<LogLayer>();
+  tour.write("请输入名字", kLongestName);
   tour.tap(kMaleCard);
   tour.stop("name-longest", "创建主公");
   tour.tapText("踏入乱世");
 }
 
 void walkLogin(Tour& tour) {
+  tour.options().veteran = false;
+  tour.bootToLogin();
   const bool byAccount = tour.options().accounts;
   tour.advance(kBannerSeconds);
-  tour.stop("login-start", byAccount ? "账号登录" : "进入游戏");
+  tour.stop("start", byAccount ? "账号登录" : "进入游戏");
   chooseServer(tour);
   if (byAccount) registerAccount(tour);
   if (peer::Server* server = tour.loopbackServer()) server->command("delay GetCityInfo 2");
@@ -131,53 +103,57 @@ void walkLogin(Tour& tour) {
   const auto isFetching = [&] { return tour.find<InitValue>() != nullptr; };
   tour.runUntil([&] { return tour.find<NameLayer>() || isFetching(); }, "the sign-in");
   if (!isFetching()) nameCharacter(tour);
-  if (tour.loopbackServer()) tour.stop("login-fetch", isFetching);
-  await<MainLayer>(tour);
+  if (tour.loopbackServer()) tour.stop("fetch", isFetching);
+  tour.await<MainLayer>();
   tour.stop("main-newcomer", [&] { return tour.find<MainLayer>() != nullptr; });
 }
 
 void openSystemMenu(Tour& tour) {
   tour.tapNode(tour.node("3/10017"));
-  await<MenuLayer>(tour);
+  tour.await<MenuLayer>();
 }
 
 void closeSystemMenu(Tour& tour) {
   tour.tap(kMenuClose);
-  awaitGone<MenuLayer>(tour);
+  tour.awaitGone<MenuLayer>();
 }
 
 void confirmExit(Tour& tour) {
   tour.tapText("确定");
-  tour.runUntil([] { return global().state() == SceneState::ESS_ANNOUNCEMENT_SHOWN; }, "the new boot");
-  tour.tapNode(tour.find<Button>());
-  await<LogonBaseLayer>(tour);
+  tour.setPace(Tour::Patient);
+  tour.runUntil([] { return global().booting; }, "the new boot");
+  tour.bootToLogin();
+  tour.await<LogonBaseLayer>();
 }
 
 void walkSystemMenu(Tour& tour) {
+  tour.enterGame();
   openSystemMenu(tour);
-  tour.stop("menu", "系统设置");
+  tour.stop("settings", "系统设置");
   tour.tapNode(tour.find<ToggleItem>());
 
-  open(tour, "改名");
-  tour.stop("menu-rename", "修改名号");
-  write(tour, "请输入新名字", kLongestName);
-  tour.stop("menu-rename-longest", "修改名号");
-  open(tour, "确定");
-  tour.stop("menu-rename-same", [&] { return tour.find<LogLayer>() != nullptr; });
-  awaitGone<LogLayer>(tour);
-  write(tour, "请输入新名字", "刘玄德");
-  open(tour, "确定");
-  tour.stop("menu-rename-refused", "这个名字已有人使用，请换一个");
-  write(tour, "请输入新名字", kShortestName);
-  tour.stop("menu-rename-shortest", "修改名号");
-  open(tour, "确定");
-  tour.stop("menu-shortest-name", kShortestName);
+  tour.choose("改名");
+  tour.stop("rename", "修改名号");
+  tour.write("请输入新名字", kLongestName);
+  tour.stop("rename-longest", "修改名号");
+  tour.write("请输入新名字", "刘玄德");
+  tour.choose("确定");
+  tour.stop("rename-same", [&] { return tour.find<LogLayer>() != nullptr; });
+  tour.awaitGone<LogLayer>();
+  tour.command("refuse SetCharacterName ERR_NAME_IN_USE");
+  tour.write("请输入新名字", "曹孟德");
+  tour.choose("确定");
+  tour.stop("rename-refused", "这个名字已有人使用，请换一个");
+  tour.write("请输入新名字", kShortestName);
+  tour.stop("rename-shortest", "修改名号");
+  tour.choose("确定");
+  tour.stop("shortest-name", kShortestName);
 
-  open(tour, "账号绑定");
-  tour.stop("menu-bound-before", "关闭");
-  open(tour, "关闭");
-  open(tour, "退出登录");
-  tour.stop("menu-exit", "确定要退出登录吗？");
+  tour.choose("账号绑定");
+  tour.stop("bound-before", "关闭");
+  tour.choose("关闭");
+  tour.choose("退出登录");
+  tour.stop("exit", "确定要退出登录吗？");
   confirmExit(tour);
 }
 
@@ -187,17 +163,17 @@ void signInByDevice(Tour& tour, peer::World& world) {
   LogonBaseLayer::showLogonLayer();
   tour.find<LogonLayer>()->ControlButtonCallBackLoginOut();
   global().connectGameServer();
-  await<MainLayer>(tour);
+  tour.await<MainLayer>();
 }
 
 void bindAccount(Tour& tour) {
-  open(tour, "账号绑定");
+  tour.choose("账号绑定");
   tour.stop("bind", "尚未绑定账号，换设备后进度会丢失");
-  open(tour, "绑定");
+  tour.choose("绑定");
   tour.stop("bind-empty", "账号和密码都不能为空");
   writeAccount(tour, "输入", kLongestAccount);
   tour.stop("bind-longest", "绑定");
-  open(tour, "注册");
+  tour.choose("注册");
   writeAccount(tour, "设置", kLongestAccount);
   tour.stop("bind-register-longest", "注册账号");
   writeAccount(tour, "设置", kShortestAccount);
@@ -206,7 +182,7 @@ void bindAccount(Tour& tour) {
   tour.stop("bind-question", "注册成功！是否立即绑定这个账号？");
   tour.tapText("确定");
   tour.stop("bind-done", "绑定成功，今后可用此账号登录");
-  open(tour, "关闭");
+  tour.choose("关闭");
 }
 
 void signInByAccount(Tour& tour) {
@@ -217,20 +193,19 @@ void signInByAccount(Tour& tour) {
   writeAccount(tour, "输入", {kShortestAccount.userName, "wrong"});
   tour.tapText("登录");
   tour.stop("account-refused", "密码错误");
-  awaitGone<MessageBoxLayer>(tour);
+  tour.awaitGone<MessageBoxLayer>();
   writeAccount(tour, "输入", kShortestAccount);
   tour.tapText("登录");
-  await<MainLayer>(tour);
+  tour.await<MainLayer>();
 }
 
 void walkAccounts(Tour& tour) {
-  peer::Server* server = tour.loopbackServer();
-  if (!server || tour.options().veteran) return;
-  walkSystemMenu(tour);
-  signInByDevice(tour, server->world());
+  tour.peer();
+  tour.bootToLogin();
+  signInByDevice(tour, tour.peer().world());
   openSystemMenu(tour);
   bindAccount(tour);
-  open(tour, "退出登录");
+  tour.choose("退出登录");
   confirmExit(tour);
   signInByAccount(tour);
   openSystemMenu(tour);
@@ -238,8 +213,9 @@ void walkAccounts(Tour& tour) {
   tour.stop("main", "刘玄德");
 }
 
-const EnlistLeg login{{"login", 200, walkLogin}};
-const EnlistLeg accounts{{"accounts", 210, walkAccounts}};
+const EnlistLeg login{{"login", walkLogin}};
+const EnlistLeg menu{{"menu", walkSystemMenu}};
+const EnlistLeg accounts{{"accounts", walkAccounts}};
 
 }  // namespace
 }  // namespace desktop

@@ -103,37 +103,37 @@ void showCommonBox(Tour& tour) {
   box->setMsg(kChoice);
   box->addMenuItem("固守", "出击");
   showOnTop(box);
-  tour.stop("toolkit-common-box", kChoice);
+  tour.stop("common-box", kChoice);
   tour.tapText("出击");
 }
 
 void walkToolkit(Tour& tour) {
+  tour.bootToLogin();
   tour.show(make<ToolkitPage>());
   tour.tapNode(tour.find<TextFieldCtrl>());
   tour.type("云长吾弟：闻汝已破汜水关，甚慰。望固守关隘，待大军会合，再图虎牢。");
   tour.advance(0.5);
-  tour.stop("toolkit-rows", "军令台");
+  tour.stop("rows", "军令台");
 
   tour.tapText("提示");
   tour.advance(0.5);
-  tour.stop("toolkit-toast", kToast);
+  tour.stop("toast", kToast);
   tour.runUntil([&] { return !tour.find<LogLayer>(); }, "the toast to go");
 
-  showDialog(tour, "通知", "toolkit-message", kNotice, kNotice);
-  showDialog(tour, "成功", "toolkit-message-success", kSuccess, kSuccess);
-  showDialog(tour, "失败", "toolkit-message-failure", kFailure, kFailure);
-  showDialog(tour, "询问", "toolkit-confirm", kQuestion, "取消");
-  showDialog(tour, "购买", "toolkit-buy", kGoods, "确定");
+  showDialog(tour, "通知", "message", kNotice, kNotice);
+  showDialog(tour, "成功", "message-success", kSuccess, kSuccess);
+  showDialog(tour, "失败", "message-failure", kFailure, kFailure);
+  showDialog(tour, "询问", "confirm", kQuestion, "取消");
+  showDialog(tour, "购买", "buy", kGoods, "确定");
   showCommonBox(tour);
 
   global().showLoadingLayer();
   tour.advance(0.2);
-  tour.stop("toolkit-waiting", "军令台");
+  tour.stop("waiting", "军令台");
   global().hideLoadingLayer();
 }
 
-// After the game's own screens, since it takes the place of whatever scene runs.
-const EnlistLeg toolkit{{"toolkit", 8000, walkToolkit}};
+const EnlistLeg toolkit{{"toolkit", walkToolkit}};
 
 }  // namespace
 }  // namespace desktop

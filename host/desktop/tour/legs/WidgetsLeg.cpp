@@ -1,7 +1,7 @@
 // The shared widgets, with the signed-in player's figures and items.
 #include <limits>
 
-#include "Classes/Core/Screens.h"
+#include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/Barrage.h"
@@ -52,7 +52,7 @@ void showLongestFigures(Tour& tour) {
   GetPlayer()->SetName("常山赵家子龙");
   showMainScene(tour);
   tour.press(kOnTheBar);
-  tour.stop("widgets-bar-longest", "体力");
+  tour.stop("bar-longest", "体力");
   tour.lift();
   GetPlayer()->getUserInfo() = saved;
 }
@@ -66,7 +66,7 @@ void showFirstGift(Tour& tour) {
   attributes.set_values(PDT_EXPERIENCE, 0);
   GetPlayer()->getBag(CARRY)->mutable_items(0)->set_tableid(kFirstGift);
   showMainScene(tour);
-  tour.stop("widgets-bar-first-gift", GetPlayer()->GetName());
+  tour.stop("bar-first-gift", GetPlayer()->GetName());
   *GetPlayer()->getBag(CARRY) = savedBag;
   GetPlayer()->getUserInfo() = saved;
 }
@@ -75,21 +75,21 @@ void walkBar(Tour& tour) {
   showLongestFigures(tour);
   showFirstGift(tour);
   showMainScene(tour);
-  tour.stop("widgets-bar", GetPlayer()->GetName());
+  tour.stop("bar", GetPlayer()->GetName());
 
   tour.tap(kBuySilverButton);
-  tour.stop("widgets-buy-silver", "购 买");
+  tour.stop("buy-silver", "购 买");
   tour.tapText("取消");
 
   create_buy({BT_ATTRIBUTE, PDT_GOLD, 20, PDT_PHYSICAL, 20, 3}, "");
-  tour.stop("widgets-buy-action-points", "购 买");
+  tour.stop("buy-action-points", "购 买");
   tour.tapText("取消");
 
   const int actionPointsHeld = GetPlayer()->GetAttribute(PDT_PHYSICAL);
   GetPlayer()->SetAttribute(PDT_PHYSICAL, 0, false);
   GetPlayer()->BuyPhysic();
   GetPlayer()->SetAttribute(PDT_PHYSICAL, actionPointsHeld, false);
-  tour.stop("widgets-buy-common", "购 买");
+  tour.stop("buy-common", "购 买");
   tour.tapText("取消");
 }
 
@@ -101,9 +101,9 @@ void walkAward(Tour& tour) {
     award.set_count(count);
   }
   const auto popUp = AwardLayer::show(awards);
-  tour.stop("widgets-award", "+120");
+  tour.stop("award", "+120");
   tour.tapNode(tour.find<PictureItem>());
-  tour.stop("widgets-flying-items", [&] { return !popUp->parent(); });
+  tour.stop("flying-items", [&] { return !popUp->parent(); });
 }
 
 Ref<BagItem> cellOf(int bag, int position, bool chosen = false) {
@@ -117,12 +117,12 @@ Ref<BagItem> cellOf(int bag, int position, bool chosen = false) {
 
 // As the bag screen draws it while it sells.
 Ref<Node> onSale(Ref<BagItem> cell, int price) {
-  const auto isSellingBag = screens().isSellingBag;
-  screens().isSellingBag = [](const Object&) { return true; };
+  const auto isSellingBag = hook::isSellingBag.function();
+  hook::isSellingBag = [](const Object&) { return true; };
   cell->setTarget(cell, {});
   cell->setSellPrice(price);
   cell->updateInfo();
-  screens().isSellingBag = isSellingBag;
+  hook::isSellingBag = isSellingBag;
   return cell;
 }
 
@@ -159,7 +159,7 @@ void walkCells(Tour& tour) {
   addLine(*panel, {660, 92}, 104,
           {ItemNode::createWithHeroId(10002), ItemNode::createWithHeroId(10026), dimmed});
   showOnScene(panel);
-  tour.stop("widgets-cells", "库 房");
+  tour.stop("cells", "库 房");
 }
 
 void walkSmallWidgets(Tour& tour) {
@@ -178,7 +178,7 @@ void walkSmallWidgets(Tour& tour) {
   NoticeLayer::AddTo(scene)->UpdatePosition({480, 400});
 
   tour.advance(1.5);
-  tour.stop("widgets-small", "99");
+  tour.stop("small", "99");
   tour.advance(3);
 }
 
@@ -187,20 +187,21 @@ void walkHelp(Tour& tour) {
   tour.tapNode(tour.node(kSystemMenuButton));
   tour.advance(kOpeningSeconds);
   tour.tapText("游戏帮助");
-  tour.stop("widgets-help", "帮 助");
+  tour.stop("help", "帮 助");
   tour.tapNode(tour.find<EditBox>());
   tour.type("武将");
   tour.tapText("搜索");
-  tour.stop("widgets-help-search", "上阵武将");
+  tour.stop("help-search", "上阵武将");
 
   showMainScene(tour);
   showOnTop(UpdateContentLayer::create(kPagePriority));
-  tour.stop("widgets-update-notes", "更新内容");
+  tour.stop("update-notes", "更新内容");
 }
 
 void walkWidgets(Tour& tour) {
-  // The cells show what the scenario's player owns.
-  if (!tour.loopbackServer()) return;
+  tour.enterGame();
+  tour.excuseTextsIn<Barrage>();
+  tour.excuseTextsIn<NoticeLayer>();
   walkBar(tour);
   walkAward(tour);
   walkCells(tour);
@@ -208,8 +209,7 @@ void walkWidgets(Tour& tour) {
   walkHelp(tour);
 }
 
-// After the game's own screens, since it takes the place of whatever scene runs.
-const EnlistLeg widgets{{"widgets", 7900, walkWidgets}};
+const EnlistLeg widgets{{"widgets", walkWidgets}};
 
 }  // namespace
 }  // namespace desktop

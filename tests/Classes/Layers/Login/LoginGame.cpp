@@ -4,7 +4,7 @@
 
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Login/MenuLayer.h"
-#include "Classes/Scene/MainLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Util/MD5.h"
 #include "engine/base/Files.h"
 #include "engine/base/Settings.h"
@@ -35,21 +35,6 @@ void LoginGame::enterMainScene() {
 void LoginGame::openSystemMenu() {
   tapNode(node("3/10017"));
   await<MenuLayer>();
-}
-
-void LoginGame::choose(std::string_view text) {
-  tapNode(withText(text));
-  advance(kSettleSeconds);
-}
-
-void LoginGame::write(std::string_view placeholder, std::string_view text) {
-  const auto* box = as<EditBox>(findShown(director().running(), [&](Node& node) {
-    return as<EditBox>(&node) && as<EditBox>(&node)->placeholder() == placeholder;
-  }));
-  tapNode(box);
-  for (int left = box->length(); left > 0; --left) backspace();
-  type(text);
-  pressReturn();
 }
 
 void LoginGame::writeAccount(const Credentials& account, const std::string& verb) {

@@ -20,10 +20,6 @@ class LoginGame : public BootedGame {
   void enterMainScene();
   void openSystemMenu();
 
-  // Taps, and lets the answer come.
-  void choose(std::string_view text);
-  // Replaces the text of the frontmost box with this placeholder.
-  void write(std::string_view placeholder, std::string_view text);
   // `verb` is the word by which the form's placeholders differ.
   void writeAccount(const Credentials& account, const std::string& verb = "输入");
   // Waits until boxes and toasts have gone, and confirms a dialog.
@@ -31,11 +27,6 @@ class LoginGame : public BootedGame {
   void leaveAndReturn();
   void bootAgainAfterKickOff();
 
-  template <class Screen>
-  void await() {
-    runUntil([this] { return find<Screen>() != nullptr; }, typeid(Screen).name(), 10);
-    advance(kSettleSeconds);
-  }
   // A toast, a box or a label.
   bool shows(std::string_view text) const { return withText(text) != nullptr; }
   // Names and arguments of the sign-in's calls.
@@ -44,8 +35,6 @@ class LoginGame : public BootedGame {
   std::string everythingWritten();
 
  private:
-  static constexpr double kSettleSeconds = 0.3;
-
   SignInWay way_;
 };
 

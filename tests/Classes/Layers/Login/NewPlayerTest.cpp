@@ -6,7 +6,7 @@
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Layers/Login/RegisterLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Scene/MainLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Files.h"
 #include "engine/base/Settings.h"

@@ -1,10 +1,11 @@
+#include "Classes/Core/Hooks/Login.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Layers/Login/LogonAccountLayer.h"
 #include "Classes/Layers/Login/LogonLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Layers/Login/ServerListLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Scene/MainLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Util/MD5.h"
 #include "engine/base/Settings.h"
 #include "tests/Classes/Layers/Login/LoginGame.h"
@@ -247,7 +248,7 @@ TEST(Announcement, PutsThePageInsideItsFrameOnAWideScreen) {
   TestGame game;
   WebView host;
   engine::director().setFrameSize({2400, 1280});
-  game.show(screens().createAnnouncement());
+  game.show(hook::createAnnouncement());
   EXPECT_EQ(host.shown, engine::Rect(780, 300, 840, 730));
 
   game.find<engine::Button>()->send(engine::Button::Release);

@@ -1,3 +1,4 @@
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/TableHelper.h"
@@ -51,7 +52,7 @@ TEST_F(SystemMenu, APageTakesEveryTouchAndNeedsTheMenu) {
   game.choose("退出登录");
   EXPECT_FALSE(game.shows("确定要退出登录吗？"));
 
-  screens().closeMainPage(scene_tag::kSystemMenu);
+  hook::closeMainPage(scene_tag::kSystemMenu);
   MenuCreator::Create(MenuCreator::kAccountBinding);
   EXPECT_FALSE(game.find<IDBindLayer>());
 }

@@ -1,3 +1,4 @@
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -76,7 +77,7 @@ TEST_F(Toasts, KeepALongTextOnTheirPanel) {
 
 TEST_F(Toasts, NameAnErrorByItsTextOrItsNumber) {
   LogLayer::ShowMessage(ERR_COLLECT_MAX);
-  screens().showError(987654);
+  hook::showError(987654);
   EXPECT_TRUE(game.withText(TableHelper::GetErrorString(ERR_COLLECT_MAX)));
   EXPECT_TRUE(game.withText("Error Code:987654"));
 }

@@ -1,5 +1,10 @@
 #include "Classes/Layers/Common/LayerManager.h"
 
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/SceneTags.h"
 #include "engine/scene/Layer.h"
 #include "tests/support/TestGame.h"
@@ -39,7 +44,7 @@ TEST(Anchors, OffsetsLeadIntoTheBoxOrOutOfIt) {
 class MainScene : public testing::Test {
  protected:
   MainScene() {
-    screens().createMainScene = [this] {
+    hook::createMainScene = [this] {
       ++entered;
       const auto scene = Scene::create();
       scene->add(Layer::create(), 0, scene_tag::kMainLayer);
@@ -53,9 +58,9 @@ class MainScene : public testing::Test {
 };
 
 TEST_F(MainScene, AfterSigningInShowsTheAwardOnlyWhileItIsDue) {
-  screens().createSignInAward = [] { return Node::create(); };
+  hook::createSignInAward = [] { return Node::create(); };
   for (const bool due : {false, true}) {
-    screens().playerHasExFlag = [due](int flag) { return due && flag == 303; };
+    hook::playerHasExFlag = [due](int flag) { return due && flag == 303; };
     LayerManager::EnterMainLayerBylogin();
     game.step();
     EXPECT_EQ(game.node("10026") != nullptr, due);
@@ -64,10 +69,10 @@ TEST_F(MainScene, AfterSigningInShowsTheAwardOnlyWhileItIsDue) {
 
 TEST_F(MainScene, OpensAtTheBossUnlessThePageIsRefused) {
   int expanded = 0;
-  screens().createActivityCentre = [](bool openOnEnter) { return openOnEnter ? Node::create() : nullptr; };
-  screens().expandActivity = [&](Node&, int type) { expanded = type; };
+  hook::createActivityCentre = [](bool openOnEnter) { return openOnEnter ? Node::create() : nullptr; };
+  hook::expandActivity = [&](Node&, int type) { expanded = type; };
   for (const bool granted : {false, true}) {
-    screens().claimMainPage = [granted](int) { return granted; };
+    hook::claimMainPage = [granted](int) { return granted; };
     LayerManager::EnterMainLayerAndOpenBoss();
     game.step();
     EXPECT_EQ(sceneChild(scene_tag::kActivityCentre) != nullptr, granted);
@@ -78,14 +83,14 @@ TEST_F(MainScene, OpensAtTheBossUnlessThePageIsRefused) {
 TEST_F(MainScene, AFreshlyFetchedCityEndsNoFight) {
   LayerManager::EnterMainLayer();
   game.step();
-  screens().rebuildCityScene();
+  hook::rebuildCityScene();
   game.step();
   EXPECT_EQ(entered, 2);
 
   director().push(Scene::create());
-  screens().rebuildCityScene();
+  hook::rebuildCityScene();
   game.step();
-  screens().rebuildCityScene();
+  hook::rebuildCityScene();
   EXPECT_EQ(entered, 2);
 }
 

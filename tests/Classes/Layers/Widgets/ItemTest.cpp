@@ -1,3 +1,5 @@
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/HeroItemNode.h"
@@ -82,11 +84,11 @@ TEST(ItemTiles, ShortenLargeCountsAndKeepThemInside) {
 TEST(ItemTiles, OpenDetailsAtAQuickSteadyTapOnly) {
   WidgetGame game;
   std::string opened;
-  screens().createItemDetails = [&](int itemId, int) {
+  hook::createItemDetails = [&](int itemId, int) {
     opened += "item " + std::to_string(itemId) + ";";
     return Node::create();
   };
-  screens().showHeroDetails = [&](int itemId, int level, int) {
+  hook::showHeroDetails = [&](int itemId, int level, int) {
     opened += "hero " + std::to_string(level) + ";";
   };
   const auto tile = ItemNodeWithTouch::create(kBun, 0);
@@ -106,11 +108,11 @@ TEST(ItemTiles, OpenDetailsAtAQuickSteadyTapOnly) {
   EXPECT_EQ(opened, "item 201;hero 7;");
   EXPECT_EQ(sceneChild(scene_tag::kItemDetails)->position(), Point(480, 300));
 
-  screens().closeItemDetails = [&] { opened += "closed;"; };
+  hook::closeItemDetails = [&] { opened += "closed;"; };
   tile->setTarget(tile, [](ItemNodeWithTouch& tapped) { tapped.remove(); });
   game.tap(kMiddle);
   EXPECT_EQ(opened, "item 201;hero 7;closed;");
-  screens().closeItemDetails = nullptr;
+  hook::closeItemDetails = nullptr;
 }
 
 // Three rows of 100, each with a tile at 50, 50.
@@ -200,7 +202,7 @@ TEST(BagCells, MarkAndProtectWhatIsInUse) {
 TEST(BagCells, ShowPricesWhileTheirScreenSells) {
   WidgetGame game;
   const auto bagScreen = Node::create();
-  screens().isSellingBag = [selling = bagScreen.get()](const Object& target) { return &target == selling; };
+  hook::isSellingBag = [selling = bagScreen.get()](const Object& target) { return &target == selling; };
   const auto cell = cellAt(CARRY, 0);
   const auto priceOf = [&](int each, int count) {
     cell->setSellPrice(each);

@@ -1,3 +1,5 @@
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
@@ -43,8 +45,8 @@ TEST(ResourceBar, RereadsAllButTheName) {
   player.SetName("改名");
   player.SetAttribute(PDT_GOLD, 77, false);
   player.SetAttribute(PDT_WOOD, 2 * limit, false);
-  screens().refreshStrength = [&] { ++strengthRefreshes; };
-  screens().refreshResourceBar();
+  hook::refreshStrength = [&] { ++strengthRefreshes; };
+  hook::refreshResourceBar();
   EXPECT_TRUE(game.shows("77") && game.shows(name));
   EXPECT_EQ(game.fillOf(ofLimit(2 * limit, limit)), 1) << "an overfull store stays in its trough";
   EXPECT_EQ(strengthRefreshes, 1);
@@ -76,7 +78,7 @@ TEST(ResourceBar, ShowsTheStoresOnceTheCityIsOpen) {
   EXPECT_EQ(game.fillOf("31/0"), 0);
 
   int panels = 0;
-  screens().openBuyWoodsLayer = [&] { ++panels; };
+  hook::openBuyWoodsLayer = [&] { ++panels; };
   game.tapPlusOf("31/0");
   EXPECT_EQ(panels, 1);
 }
@@ -121,7 +123,7 @@ TEST(ResourceBar, WarningsOnAGiftOutliveARefresh) {
   BarGame game;
   GetPlayer()->SetBagNowCount(CARRY, GetPlayer()->GetBagItemsCount(CARRY));
   int bagsOpened = 0;
-  screens().openBag = [&](int) { ++bagsOpened; };
+  hook::openBag = [&](int) { ++bagsOpened; };
   game.tapGift();
   ValueLayer::refresh();
   game.tapNode(game.withText("确定"));

@@ -1,3 +1,5 @@
+#include "Classes/Core/Hooks/Chat.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "engine/base/Files.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
@@ -110,7 +112,7 @@ TEST(MyServerProxy, AKickOffSaysWhyAndThenBootsAgain) {
     PlayerGame game;
     std::string shown;
     std::function<void()> close;
-    screens().createMessageBox = [&](std::string_view message, int, std::function<void()> onClose) {
+    hook::createMessageBox = [&](std::string_view message, int, std::function<void()> onClose) {
       shown = message;
       close = std::move(onClose);
       return engine::Node::create();
@@ -166,7 +168,7 @@ TEST(MyServerProxy, ChatPushesBecomeLines) {
 TEST(MyServerProxy, TheChatKeepsItsNewestLines) {
   SmallGame game;
   int refreshes = 0;
-  screens().refreshChat = [&] { ++refreshes; };
+  hook::refreshChat = [&] { ++refreshes; };
   for (const auto& [time, channel] : {std::pair{5, 1}, {5, 1}, {4, 0}, {6, 0}, {7, 1}, {8, 0}})
     game.push(broadcast(time, channel, "hi"));
   EXPECT_EQ(refreshes, 4);

@@ -1,3 +1,5 @@
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "tests/Classes/Object/Player/SmallCity.h"
 
 namespace game {
@@ -59,12 +61,10 @@ TEST_F(Activities, TheMainScreenCountsThoseThatWaitAndAreOpen) {
   player.SetExData(GossipItem2_Pos, 8);
   player.SetExData(SouthernerIntrusionTimes, 1);
   std::string calls;
-  screens().canExpandActivity = [](int kind) { return kind != kActivitySaveStar; };
-  screens().rereadActivityStates = [&] { calls += "reread "; };
-  screens().redrawActivityButton = [&](int kind) { calls += "button" + std::to_string(kind) + ' '; };
-  screens().refreshActivityCount = [&] {
-    calls += "count" + std::to_string(player.getAllShowActivitys()) + ' ';
-  };
+  hook::canExpandActivity = [](int kind) { return kind != kActivitySaveStar; };
+  hook::rereadActivityStates = [&] { calls += "reread "; };
+  hook::redrawActivityButton = [&](int kind) { calls += "button" + std::to_string(kind) + ' '; };
+  hook::refreshActivityCount = [&] { calls += "count" + std::to_string(player.getAllShowActivitys()) + ' '; };
   player.updateActivity(kActivityGossip);
   player.updateActivity(kActivityTypeCount);
   EXPECT_EQ(calls, "reread button8 count2 reread count2 ");

@@ -1,3 +1,7 @@
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/City.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/VIPHelper.h"
@@ -74,9 +78,9 @@ TEST(PlayerAttributes, TheScreensThatAreToldSeeTheNewValue) {
   const auto listener = [&](const char* name) {
     return [&, name] { told += formatText("%s %d, ", name, me().level()); };
   };
-  screens().rereadActivityStates = listener("activities");
-  screens().refreshBuildingFrame = listener("frame");
-  screens().refreshBuildList = listener("list");
+  hook::rereadActivityStates = listener("activities");
+  hook::refreshBuildingFrame = listener("frame");
+  hook::refreshBuildList = listener("list");
   me().SetAttribute(PDT_LEVEL, 2, false);
   me().SetAttribute(PDT_GOLD, 5, false);
   EXPECT_EQ(told, "activities 2, frame 2, list 2, frame 2, list 2, ");
@@ -98,7 +102,7 @@ TEST(PlayerAttributes, ActionPointsComeBackWithTime) {
   }
 
   int redraws = 0;
-  screens().refreshCampaignStamina = [&] { ++redraws; };
+  hook::refreshCampaignStamina = [&] { ++redraws; };
   me().getUserInfo().set_lastrecoverphytime(0);
   me().startClocks();
   game.advance(1.1);
@@ -127,7 +131,7 @@ TEST(PlayerAttributes, ActionPointsAreOfferedWhileTheyLackAndMayBeBought) {
   SmallGame game;
   std::optional<My_Buy> offer;
   std::vector<std::string> lines;
-  screens().showBuyDialog = [&](const My_Buy& purchase, auto price, auto amount, auto left) {
+  hook::showBuyDialog = [&](const My_Buy& purchase, auto price, auto amount, auto left) {
     offer = purchase;
     lines = {std::string(price), std::string(amount), std::string(left)};
   };

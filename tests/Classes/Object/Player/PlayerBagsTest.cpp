@@ -1,3 +1,6 @@
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Share.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
 
 namespace game {
@@ -51,8 +54,8 @@ TEST(PlayerBags, APushLandsWhereTheServerHasTheItem) {
 TEST(PlayerBags, NewHeroesAndEquipmentEnterTheirBooks) {
   SmallGame game;
   std::vector<std::string> entries;
-  screens().addToHeroBook = [&](int id) { entries.push_back("hero " + std::to_string(id)); };
-  screens().addToEquipmentBook = [&](int id) { entries.push_back("equipment " + std::to_string(id)); };
+  hook::addToHeroBook = [&](int id) { entries.push_back("hero " + std::to_string(id)); };
+  hook::addToEquipmentBook = [&](int id) { entries.push_back("equipment " + std::to_string(id)); };
   game.push("ItemsChanged msg { " + change(HERO, 0, 1001, 901, 1) + change(EQUIP, 0, 302, 902, 1) +
             change(CARRY, 0, 100, 903, 1) + change(HERO, 0, 1001, 901, 1) + " }");
   EXPECT_THAT(entries, ElementsAre("hero 1001", "equipment 302"));
@@ -198,8 +201,8 @@ TEST(PlayerBags, AnOpenedGiftIsTakenFromWhereItNowLies) {
   SmallGame game;
   game.given({"item CARRY 200 2", "item CARRY 100 1", "attribute PDT_PHYSICAL 45"});
   std::vector<int> shown, offered;
-  screens().offerShare = [&](int itemId) { offered.push_back(itemId); };
-  screens().showAward = [&](const AwardList& list, int priority, int z) {
+  hook::offerShare = [&](int itemId) { offered.push_back(itemId); };
+  hook::showAward = [&](const AwardList& list, int priority, int z) {
     shown = {list.itemlist_size(), priority, z};
   };
   game.peer().command(

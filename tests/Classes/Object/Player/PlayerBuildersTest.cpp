@@ -1,3 +1,4 @@
+#include "Classes/Core/Hooks/Model.h"
 #include "tests/Classes/Object/Player/SmallCity.h"
 
 namespace game {
@@ -109,7 +110,7 @@ id=13 kind=4 showCondition=1 condition=2)");
     game.advance(1.1);
     return std::pair(player.getWinhouseCurShowActId(), player.getWinhouseCurDoActId());
   };
-  screens().initWinHouseActivityLottory();
+  hook::initWinHouseActivityLottory();
   player.startClocks();
   EXPECT_EQ(afterASecond(), std::pair(13, -1));
   player.SetExFlag(2000, true);

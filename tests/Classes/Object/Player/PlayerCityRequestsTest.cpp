@@ -1,5 +1,6 @@
 #include <ctime>
 
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Clock.h"
@@ -157,7 +158,7 @@ class CityRequests : public testing::Test {
     game.fetch();
     game.peer().clearRequests();
     analytics::clearRecord();
-    screens().rebuildCityScene = [this] { ++rebuilds; };
+    hook::rebuildCityScene = [this] { ++rebuilds; };
   }
 
   void setClockToTeaTime() {
@@ -312,7 +313,7 @@ TEST_F(CityRequests, ARefusedGuardFromTheFieldIsRelieved) {
 TEST_F(CityRequests, TheBarShowsTheSilverOfARefusedEnhancementAgain) {
   const int silver = me().GetAttribute(PDT_MONEY);
   int shown = 0;
-  screens().refreshResourceBar = [&] { shown = me().GetAttribute(PDT_MONEY); };
+  hook::refreshResourceBar = [&] { shown = me().GetAttribute(PDT_MONEY); };
   game.peer().command("refuse EquipEnhance ERR_UNKNOWN");
   enhance(building);
   game.settle();

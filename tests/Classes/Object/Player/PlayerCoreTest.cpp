@@ -1,3 +1,4 @@
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "analytics/Analytics.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
@@ -87,7 +88,7 @@ TEST(PlayerCore, SomeCountersAndFlagsTellTheScreens) {
   SmallGame game;
   NoticeCount raids(notice::kCityRaided);
   int vipRefreshes = 0;
-  screens().refreshVipButton = [&] { ++vipRefreshes; };
+  hook::refreshVipButton = [&] { ++vipRefreshes; };
 
   me().SetExData(CityDefenseCount, 2);
   EXPECT_EQ(raids.take(), 1);

@@ -1,3 +1,6 @@
+#include "Classes/Core/Hooks/Fight.h"
+#include "Classes/Core/Hooks/Guide.h"
+#include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
@@ -21,8 +24,8 @@ class Missions : public testing::Test {
         "id=5 awardItem0=0 awardCount0=500 awardItem1=2 awardCount1=10 awardItem2=1 awardCount2=-1 "
         "awardItem3=3000 awardCount3=1");
     player.InitMissions({});
-    screens().showStory = [this](int id) { pop("story " + std::to_string(id)); };
-    screens().showMissionComplete = [this](int id) { pop("complete " + std::to_string(id)); };
+    hook::showStory = [this](int id) { pop("story " + std::to_string(id)); };
+    hook::showMissionComplete = [this](int id) { pop("complete " + std::to_string(id)); };
     engine::notices().observe(&player, notice::kMissionStatus, [this] {
       shown.push_back("status " + std::to_string(engine::settings().integer(setting::kMissionId)) + ':' +
                       std::to_string(engine::settings().integer(setting::kMissionType)));
@@ -84,8 +87,8 @@ TEST_F(Missions, AnAwardTakesActionPointsBeyondTheirRecovery) {
 TEST_F(Missions, AFightKeepsThePopUpsForItsEnd) {
   std::vector<int> deferred;
   const auto defer = [&](int id) { return deferred.push_back(id), true; };
-  screens().deferStory = defer;
-  screens().deferMissionComplete = defer;
+  hook::deferStory = defer;
+  hook::deferMissionComplete = defer;
   player.missionChanged(mission(kStory), MissionAccept);
   player.missionChanged(mission(kStory), MissionCompleted);
   EXPECT_THAT(deferred, ElementsAre(70, kStory));

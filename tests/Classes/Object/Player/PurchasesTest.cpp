@@ -1,3 +1,6 @@
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/Hooks/Boss.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
@@ -48,7 +51,7 @@ TEST(Purchases, EachKindHasItsEffect) {
 
   EXPECT_FALSE(completes(My_Buy::kBagSlots, PIECE, 7));
   EXPECT_EQ(me().GetBagNowCount(PIECE), 8);
-  screens().reloadBagPage = [](int bag) { return bag == PIECE; };
+  hook::reloadBagPage = [](int bag) { return bag == PIECE; };
   EXPECT_TRUE(completes(My_Buy::kBagSlots, PIECE, 8));
 
   EXPECT_TRUE(completes(BT_ATTRIBUTE, PDT_PHYSICAL, 30));
@@ -69,10 +72,10 @@ TEST(Purchases, ThoseOfTheWorldBossNeedItsScreen) {
   SmallGame game;
   game.given({"attribute PDT_GOLD 100"});
   int fights = 0;
-  screens().enterWorldBossFight = [&] { ++fights; };
+  hook::enterWorldBossFight = [&] { ++fights; };
   playerData().worldBoss.set_cdtime(77);
   for (bool shown : {false, true}) {
-    screens().isWorldBossShown = [shown] { return shown; };
+    hook::isWorldBossShown = [shown] { return shown; };
     EXPECT_EQ(completes(BT_BOSS_CD, 0), shown);
     EXPECT_EQ(completes(BT_BOSS_BUFF, 0), shown);
     EXPECT_EQ(playerData().worldBoss.cdtime(), shown ? 0 : 77);
@@ -122,7 +125,7 @@ TEST(Purchases, AnAstrologyDrawChecksPriceAndRoom) {
   me().SetBagNowCount(CARRY, 1);
   me().SetExFlag(PlayerAwards::kAstrologyPaidFlag, false);
   std::vector<int> animated;
-  screens().animateAstrology = [&](const auto& items, const auto&) { animated = items; };
+  hook::animateAstrology = [&](const auto& items, const auto&) { animated = items; };
   game.peer().command("reply DoAstrology Error: ERR_OK Values1: [7, 8] Values2: [1, 3]");
   EXPECT_EQ(me().DoAstrology(0, 3), PlayerAwards::kAstrologySent);
   game.settle();

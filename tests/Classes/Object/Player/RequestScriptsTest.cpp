@@ -1,5 +1,6 @@
 // Every request of the bags, the line-up and the purchases against the server's own rules, with the sample's
 // player: accepted, refused, answered late and answered unreadably.
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "analytics/Analytics.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
@@ -36,7 +37,7 @@ void buyBagSlot() {
 }
 
 void buyActionPoints() {
-  screens().showBuyDialog = [](const My_Buy& purchase, auto, auto, auto) { purchase.Send_Buy(); };
+  hook::showBuyDialog = [](const My_Buy& purchase, auto, auto, auto) { purchase.Send_Buy(); };
   me().BuyPhysic();
 }
 

@@ -1,6 +1,7 @@
 // The whole client against a server that misbehaves.
 #include <gmock/gmock.h>
 
+#include "Classes/Core/Hooks/Common.h"
 #include "peer/Session.h"
 #include "tests/Protocol/RandomTraffic.h"
 #include "tests/support/PlayerGame.h"
@@ -20,8 +21,8 @@ std::string outcomeOf(const std::string& line) {
       return engine::Node::create();
     };
   };
-  screens().createConfirmDialog = box("network dialog; ");
-  screens().createMessageBox = box("farewell; ");
+  hook::createConfirmDialog = box("network dialog; ");
+  hook::createMessageBox = box("farewell; ");
 
   server().DoCommand(line);
   server().GetUserInfo(0, [&](const UserInfoMsg& reply) { seen += ErrorCodes_Name(reply.error()) + "; "; });

@@ -1,4 +1,4 @@
-#include "benchmarks/engine/SampleScreen.h"
+#include "tests/engine/draw/SampleScreen.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "tests/support/ModelDifferences.h"
+#include "host/driver/ModelDifferences.h"
 
 #include <set>
 

@@ -1,8 +1,8 @@
-#include "Classes/Scene/MainLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/Screens.h"
 #include "Classes/Layers/Common/MapScene.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Common/ValueLayer.h"
@@ -22,10 +22,10 @@ constexpr int kButtonPriority = -7500;
 const Handlers<MainLayer> handlers{
     {"MainLayer::ControlButtonCallBackMenu", &MainLayer::ControlButtonCallBackMenu}};
 
-const FillScreens fill([](Screens& screens) {
-  screens.createMainScene = &MainLayer::scene;
-  screens.claimMainPage = &MainLayer::set_now_tag;
-  screens.closeMainPage = &MainLayer::Close_Layer;
+const FillHooks fill([] {
+  hook::createMainScene = &MainLayer::scene;
+  hook::claimMainPage = &MainLayer::set_now_tag;
+  hook::closeMainPage = &MainLayer::Close_Layer;
 });
 
 }  // namespace

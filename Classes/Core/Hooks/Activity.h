@@ -1,0 +1,24 @@
+// The hooks that are filled by the activity centre.
+#pragma once
+
+#include <vector>
+
+#include "Classes/Core/Hook.h"
+#include "engine/scene/Scene.h"
+
+namespace game::hook {
+
+// With `openOnEnter` its strip of buttons cannot be dragged when it enters, as an activity is about to
+// open.
+inline Hook<engine::Ref<engine::Node>(bool openOnEnter)> createActivityCentre;
+// Acts as a tap on the centre's button for that type of activity, if it has one.
+inline Hook<void(engine::Node& centre, int activityType)> expandActivity;
+// Whether there is a button for that ActivityType and the player's level opens it.
+inline Hook<bool(int kind)> canExpandActivity;
+inline Hook<void()> rereadActivityStates;
+// Redraws a button of the activity centre, if that is open.
+inline Hook<void(int kind)> redrawActivityButton;
+// The open astrology screen plays the draws of a reply, with its two lists.
+inline Hook<void(const std::vector<int>& values1, const std::vector<int>& values2)> animateAstrology;
+
+}  // namespace game::hook

@@ -1,0 +1,16 @@
+// The hooks that are filled by the campaign screens.
+#pragma once
+
+#include "Classes/Core/Hook.h"
+
+namespace game::hook {
+
+// The open pre-battle screen gives up its assisting friend, and the list of them is marked stale.
+inline Hook<void()> dropAssistingFriend;
+// The campaign forgets which stage and chapter the player last looked at.
+inline Hook<void()> forgetCampaignPosition;
+// Each redraws the campaign screen if that is open.
+inline Hook<void()> refreshCampaignStamina;
+inline Hook<void()> redrawCampaignMap;
+
+}  // namespace game::hook

@@ -1,0 +1,13 @@
+// The hooks that are filled by the battlefield.
+#pragma once
+
+#include "Classes/Core/Hook.h"
+
+namespace game::hook {
+
+inline Hook<void()> firstLoginEnterFight;
+// While a fight is shown, it keeps these pop-ups for when it closes and answers true.
+inline Hook<bool(int missionId)> deferMissionComplete;
+inline Hook<bool(int storyId)> deferStory;
+
+}  // namespace game::hook

@@ -1,0 +1,26 @@
+// The hooks that are filled by the player model.
+#pragma once
+
+#include <memory>
+
+#include "Classes/Core/Hook.h"
+
+namespace net {
+class Connection;
+}
+
+namespace game {
+class ServerLink;
+}
+
+namespace game::hook {
+
+inline Hook<std::unique_ptr<ServerLink>(net::Connection*)> createServerProxy;
+inline Hook<void()> clearPlayerForRelogin;
+inline Hook<void()> initWinHouseActivityLottory;
+inline Hook<void(float latitude, float longitude)> setPlayerLocation;
+inline Hook<bool(int flag)> playerHasExFlag;
+// Frees what the model holds when the game shuts down; the next use starts with an empty one.
+inline Hook<void()> releasePlayer;
+
+}  // namespace game::hook
