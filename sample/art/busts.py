@@ -40,7 +40,7 @@ GARBS = {"armour": _armour, "robe": _robe, "bare": _bare}
 NECKS = {"robe": "M-10 26 V42 L0 55 L10 42 V26 Z", "bare": "M-17 37 Q-12 35 -12 26 H12 Q12 35 17 37"}
 
 
-def _neck(look):
+def neck(look):
     shadow = path("M-9 30 V37 Q0 44 9 37 V30 Z", "#9A5535", 0.1, opacity=0.3)
     return look.garb in NECKS and [path(NECKS[look.garb], look.skin), shadow]
 
@@ -59,7 +59,7 @@ def bust(look):
     """A shape with the head's middle at the origin."""
     if look.mount == "elephant":
         return group(_elephant(), stroke=INK, stroke_width=2.2)
-    body = [back_hair(look), GARBS[look.garb](look), _neck(look)]
+    body = [back_hair(look), GARBS[look.garb](look), neck(look)]
     return group(body, stroke=INK, stroke_width=2.2, scale=(look.girth, 1)) + head(look, with_back_hair=False)
 
 
@@ -72,7 +72,7 @@ def head_only(look):
     return Drawing(80, 80, group(head(look), x=40, y=44, scale=0.78))
 
 
-def _held_weapon(look):
+def held_weapon(look):
     """The fist is at the origin."""
     sleeve = look.skin if look.garb == "bare" else look.dye.middle
     return group(WEAPONS[look.weapon](), path("M-6 3 H5 L7 24 H-12 Z", sleeve, 1.3),
@@ -85,7 +85,7 @@ def card(look, sign):
     width, height = CARD
     brushed = [label(sign, 0, 0, 186, "#FFF3D0", stroke="#FFF3D0", stroke_width=4),
                line("M-86 56 L19 -78 M-56 84 L60 -67 M-4 88 L88 -26", look.cloth.middle, 2.2, opacity=0.55)]
-    weapon = look.mount != "elephant" and group(_held_weapon(look), x=272, y=350, scale=3.5, turn=4)
+    weapon = look.mount != "elephant" and group(held_weapon(look), x=272, y=350, scale=3.5, turn=4)
     return Drawing(width, height, rect(0, 0, width, height, look.silk),
                    line("".join(f"M{x} 0 L0 {x}" for x in range(36, 340, 36)), WHITE, 1.4, opacity=0.1),
                    circle(196, 240, 170, radial(GOLD + "66", GOLD + "00")),

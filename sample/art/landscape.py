@@ -1,10 +1,10 @@
-"""Battlefields, the campaign's maps and the stages' markers on them."""
+"""Battlefields, and the stages' markers on the campaign's maps."""
 
 import random
 
 from .buildings import flag
 from .drawing import Drawing, kit
-from .shapes import INK, LAND_INK, WHITE, ellipse, gradient, line, paint, path, polygon, radial, rect, rod
+from .shapes import INK, LAND_INK, WHITE, ellipse, line, paint, path, polygon, radial, rect, rod
 
 TILE = 64
 WATER, RIPPLE, SAND, ROAD, RUT = "#6DB1B4", "#D5EFEA", "#E6D39C", "#DFC794", "#B9995F"
@@ -92,51 +92,6 @@ def sunlit_patches(dice, top):
     """For a land that fills the screen below `top`."""
     return [ellipse(dice.randint(0, 960), dice.randint(top, 640), dice.randint(40, 110), dice.randint(10, 24), WHITE,
                     opacity=0.1) for _ in range(24)]
-
-
-def _far_range(dice, foot, colour):
-    peaks = "".join(f" q{width * 0.3} {-rise} {width * 0.5} {-rise} t{width * 0.5} {rise}"
-                    for width, rise in ((dice.randint(80, 150), dice.randint(30, 75)) for _ in range(13)))
-    return path(f"M{-dice.randint(0, 60)} {foot}{peaks} v40 H-60 Z", gradient(colour, colour, colour + "00"))
-
-
-def _trail(stops):
-    bends = "".join(f" C{(x + next_x) / 2 + 20} {y} {(x + next_x) / 2 - 20} {next_y} {next_x} {next_y}"
-                    for (x, y), (next_x, next_y) in zip(stops, stops[1:]))
-    outline = "M{} {}".format(*stops[0]) + bends
-    return [line(outline, LAND_INK, 26, opacity=0.55), line(outline, "#F1E0B4", 22),
-            line(outline, "#A3281A", 3, stroke_dasharray="2 11", opacity=0.8)]
-
-
-def chapter_map(stops, ground, river, growth):
-    """A land of two `ground` colours with a trail through `stops`.
-
-    `river` is its points from left to right, and its width; `growth` lists the drawings strewn over the land.
-    """
-    dice = random.Random(str(ground))
-    points, width = river
-    course = "M{} {}".format(*points[0]) + "".join(f" C{(x + u) / 2} {y} {(x + u) / 2} {v} {u} {v}"
-                                                   for (x, y), (u, v) in zip(points, points[1:]))
-
-    def along(corners):
-        return [(x + (u - x) * step / 8, y + (v - y) * (3 - step / 4) * (step / 8) ** 2)
-                for (x, y), (u, v) in zip(corners, corners[1:]) for step in range(9)]
-
-    taken = [(*place, 46) for place in along(stops)] + [(x, y - 10, 92) for x, y in stops]
-    taken += [(*place, width / 2 + 42) for place in along(points)]
-    strewn = []
-    for _ in range(700):
-        x, y = dice.randint(0, 960), dice.randint(125, 640)
-        if all((x - u) ** 2 + (y - v) ** 2 > reach**2 for u, v, reach in taken):
-            taken.append((x, y, 56))
-            strewn.append((y, dice.choice(growth).centred(x, y - 8, dice.uniform(0.8, 1.15))))
-    return Drawing(960, 640, rect(0, 0, 960, 640, gradient(*ground)), sunlit_patches(dice, 150),
-                   rect(0, 0, 960, 150, gradient("#F8EBC8", "#F8EBC8", "#F8EBC800")),
-                   _far_range(dice, 84, "#A9C4B4"), _far_range(dice, 118, "#7BA79A"),
-                   [line(course, colour, width + more) for colour, more in ((SAND, 18), ("#6B5A44", 3), (WATER, 0))],
-                   [_ripple(x - 10, y + dice.uniform(-0.25, 0.25) * width) for x, y in along(points)[::2]],
-                   _trail(stops),
-                   [shape for _, shape in sorted(strewn)], VIGNETTE)
 
 
 LANDMARKS = {"plain": kit("building-17").scaled(0.72), "forest": Drawing(64, 84, kit("tile-forest").at(0, 20)),

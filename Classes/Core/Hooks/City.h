@@ -9,5 +9,8 @@ inline Hook<void()> closeBuildingFrames;
 inline Hook<void()> forgetCityMapTouches;
 inline Hook<void()> refreshBuildingFrame;
 inline Hook<void()> refreshBuildList;
+// The running city opens the first building of that BuildType: its main frame, or its special one.
+inline Hook<void(int type)> openBuildNodeUIByType;
+inline Hook<void(int type)> openBuildNodeSpecialUI;
 
 }  // namespace game::hook

@@ -2,12 +2,12 @@
 
 from typing import NamedTuple
 
-from art import gradient, kit, landscape, paint
+from art import landscape, vistas
 from packer import picture, row
 
 from ..goods import ids
 from ..story.stories import AFTER_STAGE, BEFORE_STAGE
-from . import portraits
+from . import lands, portraits
 from .fights import fight
 from .heroes import card_id
 
@@ -22,8 +22,7 @@ ORDINARY, BOSS = 0, 1
 STAMINA = {ORDINARY: 5, BOSS: 8}
 BOSS_ENTRIES, ENTRY_PRICE = 3, 20
 CHEST_STARS = (9, 18)
-# Where a chapter's stages lie on its map.
-ROUTE = ((150, 210), (270, 400), (420, 250), (560, 430), (690, 240), (820, 400))
+STAGES_A_CHAPTER = 6
 
 EQUAL, LESS, GREATER = range(3)
 # name: (what the player reads, the fight's counter, comparison, value)
@@ -114,20 +113,6 @@ CHAPTERS = [
 ]
 
 
-TREE, PINES, HILL, CRAG = kit("building-18"), kit("tile-forest"), kit("tile-hill"), landscape.crag()
-COTTAGE, TENT = kit("building-07").scaled(0.5), kit("building-17-wei").scaled(0.5)
-MAPLE = TREE.recoloured({paint("leaf"): gradient("#F2B84A", "#C8562A")})
-RED_CLIFF = CRAG.recoloured({paint("stone"): gradient("#D99A72", "#A2553A")})
-# By chapter: the ground's colours, the river's course and width, and what stands about.
-LANDS = [
-    (("#CBD68E", "#9FB766"), ([(-20, 540), (380, 560), (700, 520), (980, 580)], 44),
-     [TREE] * 4 + [PINES, PINES, COTTAGE]),
-    (("#E6D39C", "#C9AE72"), ([(-20, 150), (300, 128), (620, 112), (980, 150)], 26), [CRAG] * 4 + [HILL, PINES]),
-    (("#B9D19A", "#7FAA72"), ([(-20, 590), (300, 520), (620, 570), (980, 490)], 36), [PINES] * 3 + [HILL, HILL, TREE]),
-    (("#E2CF86", "#B9A85C"), ([(-20, 500), (260, 545), (640, 520), (980, 545)], 70), [TENT, TENT, HILL] + [MAPLE] * 3),
-    (("#E3BE8E", "#B0855C"), ([(-20, 560), (330, 580), (680, 545), (980, 520)], 140), [RED_CLIFF] * 3 + [PINES]),
-]
-
 
 def cleared(stage_id):
     """The condition that stage `stage_id` is cleared; before the first stage, none."""
@@ -135,15 +120,15 @@ def cleared(stage_id):
 
 
 def star_awards(stage_id, chapter_id, kind):
-    material = (ids.HERB, ids.IRON, ids.SILK, ids.HERB, ids.MANUAL, ids.JADE)[stage_id % len(ROUTE)]
+    material = (ids.HERB, ids.IRON, ids.SILK, ids.HERB, ids.MANUAL, ids.JADE)[stage_id % STAGES_A_CHAPTER]
     first = ids.WOOD_CHEST if kind == BOSS else ids.RECRUIT + (chapter_id + 1) // 2
     return {first: 1, material: 1 + chapter_id // 2, ids.GOLD: 30 if kind == BOSS else 10}
 
 
 def stage_rows(stage_id, chapter_id, place, stage):
-    kind = BOSS if place == len(ROUTE) - 1 else ORDINARY
+    kind = BOSS if place == STAGES_A_CHAPTER - 1 else ORDINARY
     flags = [FIRST_STAR_FLAG + 3 * stage_id + star for star in range(3)]
-    x, y = ROUTE[place]
+    x, y = lands.stages(lands.LANDS[chapter_id])[place]
     entries = dict(dailyEntries=BOSS_ENTRIES, entryPrice=ENTRY_PRICE, entriesExData=FIRST_DAILY_ENTRIES + chapter_id)
     icon = f"ui/icon/stage/{stage_id}.png"
     picture(icon, landscape.stage_marker(stage.field, portraits.figure(stage.foe), kind == BOSS))
@@ -162,10 +147,9 @@ def stage_rows(stage_id, chapter_id, place, stage):
 
 
 def chapter_rows(chapter_id, chapter):
-    first_stage = chapter_id * len(ROUTE)
+    first_stage = chapter_id * STAGES_A_CHAPTER
     background = f"background/chapter_{chapter_id}.jpg"
-    # The trail meets the markers' feet, and drawings count y downwards.
-    picture(background, landscape.chapter_map([(x, 670 - y) for x, y in ROUTE], *LANDS[chapter_id]))
+    picture(background, vistas.chapter_map(lands.LANDS[chapter_id]))
     row("chapter", id=chapter_id, name=chapter.name, background=background, openCondition=cleared(first_stage - 1),
         starExData=FIRST_CHAPTER_STARS + chapter_id, boxStars=CHEST_STARS,
         boxFlag=[FIRST_CHEST_FLAG + 5 * chapter_id + chest for chest in range(len(CHEST_STARS))],

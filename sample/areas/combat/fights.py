@@ -2,6 +2,7 @@
 
 from packer import row
 
+from ..story.stories import OPENING
 from .battlefields import terrain_columns
 from .heroes import card_id, enemy_id
 
@@ -43,4 +44,4 @@ fight(802, "赤壁", "cliffs", 30, "曹操 蔡瑁", allies="周瑜 黄盖 诸葛
 fight(803, "群英会", "plain", 30, "曹操 典韦", "夏侯渊", "孙策 孙尚香 关羽")
 
 for step in range(3):
-    row("opening", id=step, fightFile=f"opening/fight_{800 + step}.bin")
+    row("opening", id=step, fightFile=f"opening/fight_{800 + step}.bin", storyBefore=OPENING[step])

@@ -11,7 +11,7 @@ from packer import row
 
 from ..city import buildings as city
 from ..combat import portraits
-from ..combat.campaign import CHAPTERS, ROUTE
+from ..combat.campaign import CHAPTERS, STAGES_A_CHAPTER
 from ..goods import ids
 from ..goods.cards import STAGES
 from ..goods.catalogue import award, item_icon, rounded
@@ -78,7 +78,7 @@ ERRANDS = {
 def story_missions():
     for id, stage in enumerate(STAGES):
         bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2), ids.SILVER: 1000 + 300 * id}
-        prize = FIRST_ARMOUR.get(id, {ids.GOLD: 100} if id % len(ROUTE) in STAGES_THAT_PAY_GOLD else {})
+        prize = FIRST_ARMOUR.get(id, {ids.GOLD: 100} if id % STAGES_A_CHAPTER in STAGES_THAT_PAY_GOLD else {})
         yield (stage.name, f"探马来报，{stage.foe}已在前方列阵。请主公点齐兵马，一战破之！",
                goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id)), bundle | prize, portraits.face(stage.foe))
         if id in ERRANDS:

@@ -4,21 +4,41 @@ from itertools import count
 
 from packer import row
 
-from ..combat import portraits
+from . import stage
 
-AFTER_FIRST_HERO = 160
+AFTER_OPENING, AFTER_FIRST_HERO = 6, 160
+TWO_SPEAKERS, ONE_SPEAKER, SLOW_TEXT, SCROLLING_TEXT = range(4)
 _ids = count(1000)
 
 
 def story(*lines, id=None, **cells):
     id = next(_ids) if id is None else id
     speakers, words = zip(*(line.split("：", 1) for line in lines))
-    row("story", id=id, lineSpeaker=speakers, lineText=words, lineIcon=map(portraits.face, speakers), **cells)
+    alone = len(set(speakers)) == 1
+    row("story", id=id, mode=ONE_SPEAKER if alone else TWO_SPEAKERS, lineSpeaker=speakers, lineText=words,
+        lineIcon=map(stage.figure if alone else stage.face, speakers), **cells)
+    return id
+
+
+def narration(words, mode, scene):
+    id = next(_ids)
+    row("story", id=id, mode=mode, frameStyle=stage.SCENES.index(scene), lineText0=words)
     return id
 
 
 story("诸葛亮：恭喜主公喜得良将！如今黄巾四起，百姓流离。", "诸葛亮：请主公即刻出征，先平了涿郡的贼兵。",
       id=AFTER_FIRST_HERO)
+
+story("诸葛亮：主公醒了？方才梦中的虎牢、长坂、赤壁，都是将来之事。", "诸葛亮：英雄尚未聚首，天下正待明主。敢问主公尊姓大名？",
+      id=AFTER_OPENING, frameStyle=stage.SCENES.index("spring"))
+
+# What is told before each fight of the introduction.
+OPENING = (
+    narration("东汉末年，朝纲崩坏，黄巾蜂起。\\n\\n董卓挟天子以令诸侯，十八路义军会于虎牢关下。", SLOW_TEXT, "night"),
+    narration("十八年后，曹操挥师南下。\\n\\n长坂坡前，一骑当千。", SLOW_TEXT, "autumn"),
+    narration("大江东去，浪淘尽，千古风流人物。\\n\\n八十万大军顺流而下，孙刘两家并肩而立。\\n\\n这一夜，东风起了。",
+              SCROLLING_TEXT, "dusk"),
+)
 
 BEFORE_STAGE = {
     "涿郡起兵": story("黄巾兵：苍天已死，黄天当立！识相的留下钱粮！", "义勇兵：主公，乡亲们都跟着你。打吧！"),

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Classes/Layers/Common/AwardLayer.h"
+#include "Classes/Layers/Common/LayoutLayer.h"
+
+namespace game {
+
+// Lists what a fight or a sweep gave, under the stage's name and the stars that fly in. It grows with its
+// rows.
+class FightAwardLayer : public AwardLayer {
+ public:
+  // `title` is GBK, and may be null like `awards`.
+  static engine::Ref<FightAwardLayer> create(const char* title, int stars, const AwardList* awards,
+                                             int touchPriority) {
+    return engine::make<FightAwardLayer>(title, stars, awards, touchPriority);
+  }
+  bool init(const char* title, int stars, const AwardList* awards, int touchPriority);
+
+  void setTitleImage(std::string_view path);
+  // Where the panel lies on the screen.
+  engine::Rect panelRect() const { return panelRect_; }
+  void onOkClick() { close(); }
+
+ private:
+  // Each gives the height that the panel gains by it.
+  float showTitle(const char* title);
+  float showStars(int stars, bool titled);
+  float showAwards(const AwardList& awards);
+  engine::Ref<engine::Widget> createItemWidget(const ItemPair& item, float width);
+  void grow(float height);
+  void center();
+
+  engine::Ref<LayoutLayer> layout_;
+  engine::Rect panelRect_;
+};
+
+}  // namespace game

@@ -1,0 +1,162 @@
+#include "Classes/Scene/Fight/FightResultLayer.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/SoundSystem.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Fight/FightFailGuideLayer.h"
+#include "Classes/Scene/Fight/LevelUpLayer.h"
+#include "Classes/Scene/Fight/ResultEffects.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+namespace effects = result_effects;
+
+constexpr char kBanner[] = "effect_hit/effect_shengli_02_hit.json";
+constexpr char kDefeat[] = "effect_hit/effect_shibai.json";
+constexpr char kLadderTitle[] = "ui/layers/FightResultLayer/awardtitle2.png";
+constexpr int kMusic = 1, kVictorySound = 14, kDefeatSound = 15;
+constexpr double kGlowDelay = 1.7, kPanelSeconds = 1;
+
+// AWAITS(battle): delete this and include FightLayer.h
+struct FightLayer {
+  static inline bool m_sIsLevelUp = false;
+};
+
+Action sound(int id) {
+  return act::call([id] { playSound(id); });
+}
+
+}  // namespace
+
+bool FightResultLayer::init(bool win, const AwardList* awards, const char* title, int stars) {
+  win_ = win;
+  if (title) title_ = title;
+  stars_ = stars;
+  keepAwards(awards);
+  effects::addCover(*this);
+  effects::addFigure(*this, win, kFigureTag);
+  if (win)
+    showWinIcon(awardStep());
+  else
+    showFailIcon([this] { close(); });
+  global().sound().playMusic(kMusic, true, false);
+  return true;
+}
+
+void FightResultLayer::keepAwards(const AwardList* awards) {
+  if (awards) awards_ = *awards;
+}
+
+FightResultLayer::Step FightResultLayer::awardStep() {
+  return [this] { showAwardLayer([this] { close(); }); };
+}
+
+void FightResultLayer::close() {
+  const Ref<Node> held = this;
+  if (const Step run = std::exchange(onClose_, nullptr)) run();
+  remove();
+}
+
+void FightResultLayer::showWinIcon(Step next) {
+  Node& glow = effects::add(*this, effects::kGlow);
+  glow.setVisible(false);
+  Node& banner = effects::add(*this, kBanner);
+  effects::play(banner, true);
+  const Action shine = act::call([&glow] {
+    glow.setVisible(true);
+    effects::play(glow, true);
+  });
+  banner.run(
+      act::seq{sound(kVictorySound),
+               act::together{act::wait(effects::lengthOf(banner)), act::seq{act::wait(kGlowDelay), shine}},
+               act::call(std::move(next)), act::removeSelf()});
+}
+
+void FightResultLayer::showFailIcon(Step next) {
+  effects::play(effects::add(*this, kDefeat, kDefeatTag), false);
+  add(FightFailGuideLayer::create(), 0, kGuideTag);
+  onDefeatDismissed_ = std::move(next);
+  setTouch(TouchMode::Single);
+  playSound(kDefeatSound);
+}
+
+bool FightResultLayer::onTouchBegan(Touch& touch) {
+  const auto* guide = child<FightFailGuideLayer>(kGuideTag);
+  return !guide || !guide->panelRect().contains(touch.in(this));
+}
+
+void FightResultLayer::onTouchEnded(Touch&) {
+  const Step next = std::exchange(onDefeatDismissed_, nullptr);
+  if (!next) return;
+  setTouch(TouchMode::Off);
+  removeChild(kDefeatTag);
+  removeChild(kGuideTag);
+  next();
+}
+
+void FightResultLayer::showAwardLayer(Step next) {
+  GamePlayer& player = *GetPlayer();
+  const int levelBefore = player.level();
+  const AwardList shown = player.Do_Award(&awards_);
+  FightLayer::m_sIsLevelUp = player.level() > levelBefore;
+
+  awardPanel_ =
+      FightAwardLayer::create(title_ ? title_->c_str() : nullptr, stars_, &shown, touchPriority() - 1);
+  add(awardPanel_);
+  awardPanel_->setScale(0);
+  awardPanel_->run(act::expOut(act::scaleTo(kPanelSeconds, 1)));
+  awardPanel_->setCallback(std::move(next));
+}
+
+bool PkFightResultLayer::init(bool win, const AwardList* awards) {
+  win_ = win;
+  effects::addCover(*this);
+  keepAwards(awards);
+  if (win)
+    showWinIcon(awardStep());
+  else
+    showFailIcon(awardStep());
+  return true;
+}
+
+void PkFightResultLayer::showFailIcon(Step next) {
+  Node& defeat = effects::add(*this, kDefeat);
+  effects::play(defeat, false);
+  defeat.run(act::seq{sound(kDefeatSound), act::wait(effects::lengthOf(defeat)), act::call(std::move(next)),
+                      act::removeSelf()});
+}
+
+void PkFightResultLayer::showAwardLayer(Step next) {
+  FightResultLayer::showAwardLayer(std::move(next));
+  awardPanel_->setTitleImage(kLadderTitle);
+}
+
+bool PassFightResultLayer::init(const AwardList* awards) {
+  win_ = true;
+  keepAwards(awards);
+  if (const Scene* scene = director().running()) {
+    for (const Ref<Node>& other : std::vector(scene->children()))
+      if (as<PassFightResultLayer>(other.get())) other->remove();
+  }
+  setZ(getSceneMaxZorder() + 1);
+  setTouchPriority(AwardLayer::kBlockPriority);
+  setTouch(TouchMode::Single);
+  awardStep()();
+  return true;
+}
+
+void PassFightResultLayer::showAwardLayer(Step next) {
+  FightResultLayer::showAwardLayer(std::move(next));
+  if (std::exchange(FightLayer::m_sIsLevelUp, false)) add(LevelUpLayer::create(touchPriority() - 1));
+}
+
+bool PassFightResultLayer::onTouchBegan(Touch& touch) {
+  return !awardPanel_ || !awardPanel_->parent() || awardPanel_->panelRect().contains(touch.location);
+}
+
+}  // namespace game
