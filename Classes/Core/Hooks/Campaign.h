@@ -9,6 +9,8 @@ namespace game::hook {
 inline Hook<void()> dropAssistingFriend;
 // The campaign forgets which stage and chapter the player last looked at.
 inline Hook<void()> forgetCampaignPosition;
+// Replaces the running scene by the chapter map, opened on that stage.
+inline Hook<void(int stageId)> jumpToStage;
 // Each redraws the campaign screen if that is open.
 inline Hook<void()> refreshCampaignStamina;
 inline Hook<void()> redrawCampaignMap;

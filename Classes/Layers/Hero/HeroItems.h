@@ -1,0 +1,32 @@
+// What the hero screens read from a hero's item and from the texts.
+#pragma once
+
+#include <string>
+
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/HeroCard.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Fight/Lineup.h"
+#include "Classes/Object/Player/GamePlayer.h"
+
+namespace game {
+
+inline const itemRecord& itemRowOf(const DBItem& item) { return GetTable().item.row(tableIdOf(item)); }
+inline const heroRecord& heroRowOf(int itemId) { return GetTable().hero.row(linkedId(itemId)); }
+inline const heroRecord& heroRowOf(const DBItem& hero) { return heroRowOf(tableIdOf(hero)); }
+
+inline int64_t uuidOf(const DBItem& item) { return static_cast<int64_t>(item.id()); }
+inline int slotOf(const DBItem& item) { return saturate(item.bagindex()); }
+inline int levelOf(const DBItem& hero) { return itemExNumber(hero, HEDT_LEVEL); }
+inline int experienceOf(const DBItem& hero) { return itemExNumber(hero, HEDT_EXPERIENCE); }
+inline int skillOf(const DBItem& hero, int skillSlot) { return itemExNumber(hero, HEDT_SKILL + skillSlot); }
+
+inline bool isOnGuard(const DBItem& hero) { return itemExData(hero, HEDT_DEFENCE) > 0; }
+inline bool isDefaultHero(const DBItem& hero) { return uuidOf(hero) == GetPlayer()->GetDefaultHeroUID(); }
+
+inline engine::Ref<engine::Node> createCardOf(const DBItem& hero, int baseRow = kHeroCardRow) {
+  return create_hero_card(baseRow, tableIdOf(hero), experienceOf(hero), levelOf(hero));
+}
+
+}  // namespace game
