@@ -20,6 +20,7 @@
 #include "peer/calls/NearbyCalls.h"
 #include "peer/calls/PurchaseCalls.h"
 #include "peer/calls/StateCalls.h"
+#include "peer/rules/Invitations.h"
 #include "peer/rules/Missions.h"
 
 namespace peer {
@@ -72,7 +73,9 @@ class GameSession final : public Session,
   }
 
   void afterRequest() override {
-    if (hasCharacter()) Missions(world(), player(), this).review();
+    if (!hasCharacter()) return;
+    Missions(world(), player(), this).review();
+    recountInvitedLevels(server(), player());
   }
 };
 

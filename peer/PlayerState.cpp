@@ -65,6 +65,7 @@ PlayerState::PlayerState(const saved::Player& saved)
       exDataAtDayStart(saved.ex_data_at_day_start()),
       latitude(saved.latitude()),
       longitude(saved.longitude()),
+      isWelcoming(saved.is_welcoming()),
       lastItemId_(saved.last_item_id()),
       lastMailId_(saved.last_mail_id()) {}
 
@@ -73,6 +74,7 @@ void PlayerState::save(saved::Player& saved) const {
   *saved.mutable_missions() = missions;
   *saved.mutable_mailbox() = mailbox;
   saved.set_ladder_rank(ladderRank);
+  saved.set_is_welcoming(isWelcoming);
   saved.set_league_name(leagueName);
   saved.set_day_started(dayStarted);
   *saved.mutable_ex_data_at_day_start() = exDataAtDayStart;

@@ -88,6 +88,8 @@ class PlayerState {
   // Both 0 until the client has told where it is.
   float latitude = 0;
   float longitude = 0;
+  // Nobody plays him, and he says yes at once to whoever would be his friend or join his league.
+  bool isWelcoming = false;
 
  private:
   uint64_t lastItemId_ = 0;

@@ -34,7 +34,7 @@ void AndroidInterface::showEditText(const std::string& text, int first, int seco
 }
 
 void AndroidInterface::exitGame() { HostCalls::current().exitGame(); }
-void AndroidInterface::startGetLocation() { startGetLocation_jni(); }
+void AndroidInterface::startGetLocation() { HostCalls::current().startGetLocation(); }
 
 std::string AndroidInterface::getMainExpansionFile() {
   std::string path;

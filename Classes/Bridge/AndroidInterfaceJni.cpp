@@ -15,14 +15,25 @@ using engine::LogLevel;
 
 constexpr char kTag[] = "AndroidInterfaceJni";
 
-enum HostClass { kVideo, kEditText, kWebView, kMsgBox, kGps, kNetworkLocation, kShare, kUtil, kChannel };
+enum HostClass {
+  kVideo,
+  kEditText,
+  kWebView,
+  kMsgBox,
+  kGps,
+  kNetworkLocation,
+  kShare,
+  kUtil,
+  kChannel,
+  kActivity
+};
 
 constexpr const char* strClassNames[] = {
     "com/vexa/torvi/torviVideoDelegate",   "com/vexa/torvi/torviEditTextDelegate",
     "com/vexa/torvi/torviWebViewDelegate", "com/qelvor/brisan/MsgBox",
     "com/vexa/torvi/GpsLocation",          "com/vexa/torvi/LBSHelper",
     "com/qelvor/brisan/FaceBookShare",     "com/qelvor/UtilQelvor",
-    "com/qelvor/brisan/InterfaceManageUC",
+    "com/qelvor/brisan/InterfaceManageUC", "com/qelvor/brisan/uc/brisan",
 };
 
 struct JavaMethodRef {
@@ -189,6 +200,13 @@ void startGetLocation_jni() { JavaCall(kNetworkLocation).call("startGetLocation"
 void shareFB_jni(std::string_view first, std::string_view second) {
   JavaCall(kShare).call("sharePublish", "(Ljava/lang/String;Ljava/lang/String;)V", first, second);
 }
+
+void share_jni(int platform, std::string_view text, std::string_view picturePath) {
+  JavaCall(kActivity).callStatic("Share", "(ILjava/lang/String;Ljava/lang/String;)V", platform, text,
+                                 picturePath);
+}
+
+void cancelAuth_jni() { JavaCall(kActivity).callStatic("CancelAuth", kNoArguments); }
 
 void getMainExpansionFile_jni(std::string& out) {
   out = JavaCall(kUtil).askStaticText("GetMainExpansionFile");

@@ -17,6 +17,8 @@ void exitGame_jni();
 void startLocation_jni();
 void startGetLocation_jni();
 void shareFB_jni(std::string_view first, std::string_view second);
+void share_jni(int platform, std::string_view text, std::string_view picturePath);
+void cancelAuth_jni();
 void getMainExpansionFile_jni(std::string& out);
 
 // The distribution channel's platform.

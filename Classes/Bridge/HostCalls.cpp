@@ -27,6 +27,11 @@ void HostCalls::exitGame() { exitGame_jni(); }
 int HostCalls::getGameId() { return getGameId_jni(); }
 void HostCalls::playVideo(const std::string& path, bool flag) { playVideo_jni(path, flag); }
 void HostCalls::removeWebView() { removeWebView_jni(); }
+void HostCalls::startGetLocation() { startGetLocation_jni(); }
+
+void HostCalls::share(int platform, const std::string& text, const std::string& picturePath) {
+  share_jni(platform, text, picturePath);
+}
 
 void HostCalls::showWebView(const std::string& url, float x, float y, float width, float height) {
   showWebView_jni(url, x, y, width, height);

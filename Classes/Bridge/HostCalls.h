@@ -22,6 +22,9 @@ class HostCalls {
   // In screen pixels, from the bottom left.
   virtual void showWebView(const std::string& url, float x, float y, float width, float height);
   virtual void removeWebView();
+  virtual void startGetLocation();
+  // The path is empty for a text without a picture.
+  virtual void share(int platform, const std::string& text, const std::string& picturePath);
 
  protected:
   HostCalls();

@@ -3,6 +3,7 @@
 
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Bridge/JavaText.h"
+#include "Classes/Bridge/ShareToFriend.h"
 
 namespace {
 
@@ -48,6 +49,10 @@ JNIEXPORT void JNICALL Java_com_qelvor_brisan_InterfaceManageUC_loginExit(JNIEnv
 JNIEXPORT void JNICALL Java_com_qelvor_brisan_InterfaceManageUC_loginResult(JNIEnv* env, jobject, jint result,
                                                                             jstring sid) {
   bridge().loginResult(result != 0, game::fromJava(env, sid));
+}
+
+JNIEXPORT void JNICALL Java_com_qelvor_brisan_ShareToFriend_onShareCallback(JNIEnv*, jclass, jint result) {
+  game::ShareToFriend::onShareCallback(result);
 }
 
 // The host's social classes declare these; this channel makes no use of them.

@@ -7,6 +7,8 @@ namespace peer {
 namespace {
 
 constexpr int kStaminaPerGift = 1;
+constexpr int kShareAwardsPerDay = 3;
+constexpr int kFirstShareAward = 604;
 constexpr size_t kLongestList = MaxFightFriendCount;
 
 bool hasAllFriends(const PlayerState& player) {
@@ -80,6 +82,13 @@ ErrorCodes FriendCalls::request(PlayerState* other) {
   if (findFriend(other->id())) return ERR_FRIEND_EXIST;
   if (hasAllFriends(player())) return ERR_FRIEND_NUMBER_EXCEED;
   if (findBy(other->record.friendreqlist(), player().id())) return ERR_FRIEND_HAS_REQUEST;
+  if (other->isWelcoming && !hasAllFriends(*other)) {
+    player().record.add_friends(other->id());
+    player().record.add_receivegiftidlist(other->id());
+    other->record.add_friends(player().id());
+    pushChange(FriendChanged);
+    return ERR_OK;
+  }
   other->record.add_friendreqlist(player().id());
   server().pushChange(*other, FriendRequest);
   return ERR_OK;
@@ -171,6 +180,15 @@ ErrorCodes FriendCalls::SetInviteCode(PlayerId inviterId) {
   player().record.mutable_friendsinvite()->set_playerid(inviterId);
   booked().setFlag(SetFriendInviteCode);
   Ledger(world(), *inviter, server().linkOf(*inviter), Ledger::kPushed).count(InviteFriendCount);
+  return ERR_OK;
+}
+
+ErrorCodes FriendCalls::ReceiveShareToFriendAward(Int) {
+  const int claimed = player().exData(ShareToFriend);
+  if (claimed >= kShareAwardsPerDay) return ERR_EXCEED_THE_UP_LIMIT;
+  booked().grant(awardsOf(kFirstShareAward + claimed));
+  // The client finds its award by the old count, so the new one follows the reply.
+  pushed().count(ShareToFriend);
   return ERR_OK;
 }
 

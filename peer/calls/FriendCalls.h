@@ -5,7 +5,7 @@
 
 namespace peer {
 
-// Friends: finding and making them, their stamina gifts, visits to their cities, invitations.
+// Friends: finding and making them, their stamina gifts, visits to their cities, invitations, sharing.
 class FriendCalls : public virtual PlayerLink {
  public:
   FriendListMsg GetFriendList(const unsigned&) override;
@@ -26,6 +26,7 @@ class FriendCalls : public virtual PlayerLink {
     return replyWith<FriendCollectMsg>(visit(id, key));
   }
   ErrorCodes SetInviteCode(PlayerId inviterId) override;
+  ErrorCodes ReceiveShareToFriendAward(Int) override;
 
  private:
   // Null for anyone who is no friend.

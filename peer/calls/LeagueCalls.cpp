@@ -11,6 +11,7 @@ namespace {
 using Rights = game::leagueqxRecord;
 
 constexpr int kLongestName = 6;
+constexpr const char* kWelcomeLetter = "欢迎入盟！每日捐献可得联盟贡献，贡献可在联盟商店换取物资。";
 
 int mayPromote(const Rights& rights, int post) {
   if (post == LeagueMember) return rights.canPromoteMember;
@@ -139,7 +140,16 @@ ErrorCodes LeagueCalls::RequestJoinLeague(Int leagueId) {
   if (std::ssize(applications()) >= MaxLeagueApply) return ERR_LEAGUE_APPLICANTS_LIMIT;
   if (chosen->members_size() >= memberLimit(*chosen)) return ERR_LAEGUE_ISFULL;
   chosen->mutable_applicants()->add_ids(player().id());
+  const PlayerState* chief = world().findPlayer(chosen->chiefid());
+  if (chief && chief->isWelcoming) welcome(*chosen, *chief);
   return ERR_OK;
+}
+
+void LeagueCalls::welcome(DBLeague& chosen, const PlayerState& chief) {
+  world().leagues.admit(chosen, player());
+  tellLeague(player());
+  player().addMail(chief.name(), "", kWelcomeLetter, world().now()).set_senderid(chief.id());
+  pushChange(MailChanged);
 }
 
 ErrorCodes LeagueCalls::AcceptLeagueRequest(PlayerId id, Int accept) {
@@ -245,6 +255,25 @@ ErrorCodes LeagueCalls::LeagueDonation(Int technologyId, Int silver, Int gold) {
   // The league keeps a donation that no technology can use any more, and the client counts on that.
   if (!nextLevelOf(*science)) return ERR_LEAGUE_DONATE_MAX_LEVEL_ERR;
   research(*science, score);
+  return ERR_OK;
+}
+
+ErrorCodes LeagueCalls::LeagueShopBuy(Int offerId) {
+  if (!league()) return ERR_LEAGUE_NOT_EXIST;
+  const game::storeRecord* offer = GetTable().store.find(offerId);
+  if (!offer || !isLeagueOffer(*offer)) return ERR_SHOP_ITEM_NOT_EXIST;
+  const LeagueScience* shop = scienceOf(*league(), LS_LEAGUE_SHOP);
+  if (!shop || rowOf(GetTable().technology, shop->id()).level <= offer->shop)
+    return ERR_CONDITION_INCONFORMITY;
+  if (player().attribute(PDT_LEAGUESCORE) < offer->price) return ERR_CURRENCY_SHORTAGE;
+  const bool isRationed = offer->buyExData >= 0;
+  if (isRationed && player().exData(offer->buyExData) < 1) return ERR_EXCEED_THE_UP_LIMIT;
+
+  booked().pay(PDT_LEAGUESCORE, offer->price);
+  if (isRationed) booked().count(offer->buyExData, -1);
+  AwardList goods;
+  addAward(goods, offer->itemId, offer->count);
+  pushed().grant(goods);
   return ERR_OK;
 }
 

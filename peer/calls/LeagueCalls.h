@@ -4,7 +4,7 @@
 
 namespace peer {
 
-// Leagues: founding, joining and leaving, the posts, donations to the technologies.
+// Leagues: founding, joining and leaving, the posts, donations to the technologies, the shop.
 class LeagueCalls : public virtual PlayerLink {
  public:
   LeagueMsg GetLeagueMsg(Int) override;
@@ -20,6 +20,7 @@ class LeagueCalls : public virtual PlayerLink {
   ErrorCodes LeaguePromotion(PlayerId id) override;
   ErrorCodes LeagueDemotion(PlayerId id) override;
   ErrorCodes LeagueDonation(Int technologyId, Int silver, Int gold) override;
+  ErrorCodes LeagueShopBuy(Int offerId) override;
 
  private:
   // Null outside a league.
@@ -30,6 +31,8 @@ class LeagueCalls : public virtual PlayerLink {
   ErrorCodes checkAuthority(uint64_t id, int (*right)(const game::leagueqxRecord&, int post));
   ErrorCodes checkDonation(int silver, int gold);
   void research(LeagueScience& science, int funds);
+  // Admits the player in the name of a chief whom nobody plays.
+  void welcome(DBLeague& chosen, const PlayerState& chief);
   std::vector<int> applications();
   void tellLeague(const PlayerState& member);
 };

@@ -249,6 +249,26 @@ void applyToLeague(CommandTarget& target, Words& words) {
   league.mutable_applicants()->add_ids(target.subject->id());
 }
 
+void setLeagueStanding(CommandTarget& target, Words& words) {
+  DBLeague* league = target.server.world().leagues.of(*target.subject);
+  if (!league) throw CommandError("the player is in no league");
+  const int level = words.number(0, std::ssize(GetTable().league) - 1);
+  const int experience = words.number(0);
+  const int researched = words.number(0);
+  words.end();
+  league->set_level(level);
+  league->set_exp(experience);
+  for (LeagueScience& science : *league->mutable_sciences()) {
+    while (nextLevelOf(science) && nextLevelOf(science)->level <= researched)
+      science.set_id(nextLevelOf(science)->id);
+  }
+}
+
+void makeWelcoming(CommandTarget& target, Words& words) {
+  words.end();
+  target.subject->isWelcoming = true;
+}
+
 void mergeRecord(CommandTarget& target, Words& words) {
   DBPlayer changes;
   words.record(changes);
@@ -288,6 +308,9 @@ constexpr Command kCommands[] = {
     {"league", "NAME DECLARATION", "founds a league", foundLeague},
     {"join", "PLAYER_ID [POST]", "joins that player's league", joinLeague},
     {"apply", "PLAYER_ID", "applies to that player's league", applyToLeague},
+    {"standing", "LEVEL EXP RESEARCH", "his league's level and experience, and the level of its technologies",
+     setLeagueStanding},
+    {"welcoming", "", "he accepts every friend, and as a chief every applicant, at once", makeWelcoming},
     {"set", "RECORD", "merges other fields of DBPlayer", mergeRecord},
 };
 

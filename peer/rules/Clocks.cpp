@@ -12,16 +12,26 @@ constexpr int kBuilderStrengthSteps = 100;
 constexpr int kLadderFightsPerDay = 10;
 constexpr int kLadderPurchasesPerDay = 30;
 constexpr int kFreeRecruitsPerDay = 1;
+constexpr int kPurchasesOfLeagueOfferPerDay = 5;
 
-constexpr int kCountedToday[] = {DayCityImpose,           DayCityFish,
-                                 DayCityImposeForce,      DayMissionScore,
-                                 DaySendPhysical,         DayReceivePhysical,
-                                 DayDonateSilver,         DayDonateGold,
-                                 DayBuyPhysicalCount,     DayRefreshBlackMarketCount,
-                                 DayDrinkTeaCount,        DayBuyResetThreeStarFubenCount,
-                                 DayBuySilverTimes,       DayBuyBuilderPhysicalValue,
-                                 DayHomeFightTimes,       SouthernerIntrusionTimes,
-                                 DailyMissionRefreshCount};
+constexpr int kCountedToday[] = {DayCityImpose,
+                                 DayCityFish,
+                                 DayCityImposeForce,
+                                 DayMissionScore,
+                                 DaySendPhysical,
+                                 DayReceivePhysical,
+                                 DayDonateSilver,
+                                 DayDonateGold,
+                                 DayBuyPhysicalCount,
+                                 DayRefreshBlackMarketCount,
+                                 DayDrinkTeaCount,
+                                 DayBuyResetThreeStarFubenCount,
+                                 DayBuySilverTimes,
+                                 DayBuyBuilderPhysicalValue,
+                                 DayHomeFightTimes,
+                                 SouthernerIntrusionTimes,
+                                 DailyMissionRefreshCount,
+                                 ShareToFriend};
 
 // The whole steps since `last`, which moves on by them.
 int64_t takeSteps(int64_t& last, int64_t now, int stepSeconds) {
@@ -61,6 +71,9 @@ void renewAllowances(Ledger quiet, const PlayerState& player) {
   quiet.setExData(BuyHomeFightTimes, kRaidPurchasesPerDay);
   quiet.setExData(PvPLadderLastCount, kLadderFightsPerDay + vipAddition(player, PvPLadderLastCount));
   quiet.setExData(PvPLadderLastBuyCount, kLadderPurchasesPerDay);
+  for (const game::storeRecord& offer : GetTable().store) {
+    if (isLeagueOffer(offer)) quiet.setExData(offer.buyExData, kPurchasesOfLeagueOfferPerDay);
+  }
   quiet.setExData(DayFreeRecruitTimes, kFreeRecruitsPerDay);
   quiet.setExData(DayChargeRecruitTimes,
                   constant(kPaidRecruitsPerDay) + vipAddition(player, DayChargeRecruitTimes));

@@ -43,4 +43,10 @@ LeagueScience* scienceOf(DBLeague& league, int kind);
 const game::leaguetecRecord* nextLevelOf(const LeagueScience& science);
 int donationScore(int silver, int gold);
 
+// The store table also holds the offers of other shops.
+constexpr bool isLeagueOffer(const game::storeRecord& offer) {
+  constexpr int kShelves = 5;
+  return offer.shop >= 0 && offer.shop < kShelves;
+}
+
 }  // namespace peer

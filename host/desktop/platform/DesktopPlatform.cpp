@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "Classes/Bridge/AndroidInterface.h"
+#include "Classes/Bridge/ShareToFriend.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "engine/base/EngineThread.h"
 #include "engine/draw/Renderer.h"
@@ -13,6 +14,7 @@ namespace desktop {
 namespace {
 
 constexpr char kExitQuestion[] = "确定要退出游戏吗？";
+constexpr float kLatitude = 32.057f, kLongitude = 118.787f;
 
 // What the host shows lies over the game, and gets touches before anything of the game does.
 constexpr int kHostZ = std::numeric_limits<int>::max();
@@ -82,6 +84,14 @@ void DesktopPlatform::showWebView(const std::string& url, float x, float y, floa
 void DesktopPlatform::removeWebView() {
   if (page_) page_->remove();
   page_.reset();
+}
+
+void DesktopPlatform::startGetLocation() {
+  engine::runOnEngineThread([] { bridge().onGetLocation(kLatitude, kLongitude); });
+}
+
+void DesktopPlatform::share(int, const std::string&, const std::string&) {
+  engine::runOnEngineThread([] { game::ShareToFriend::onShareCallback(game::ShareToFriend::kShared); });
 }
 
 }  // namespace desktop

@@ -32,6 +32,10 @@ class DesktopPlatform : public game::HostCalls {
   void playVideo(const std::string& path, bool flag) override;
   void showWebView(const std::string& url, float x, float y, float width, float height) override;
   void removeWebView() override;
+  // The device always stands among the sample's neighbours.
+  void startGetLocation() override;
+  // Sends nothing anywhere, and reports that done.
+  void share(int platform, const std::string& text, const std::string& picturePath) override;
 
  private:
   bool hasChannel_;

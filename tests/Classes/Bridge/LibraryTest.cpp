@@ -44,6 +44,7 @@ TEST(Library, ExportsTheEntriesAndNothingElse) {
                                  "Java_com_qelvor_brisan_InterfaceManageUC_initGame",
                                  "Java_com_qelvor_brisan_InterfaceManageUC_loginExit",
                                  "Java_com_qelvor_brisan_InterfaceManageUC_loginResult",
+                                 "Java_com_qelvor_brisan_ShareToFriend_onShareCallback",
                                  "Java_com_qelvor_brisan_FaceBookLogin_loginResult",
                                  "Java_com_qelvor_brisan_FaceBookLogin_loginExit",
                                  "Java_com_qelvor_brisan_FaceBookShare_shareCallback"));

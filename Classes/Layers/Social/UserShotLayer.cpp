@@ -1,0 +1,71 @@
+#include "Classes/Layers/Social/UserShotLayer.h"
+
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/ItemNode.h"
+#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Object/Player/GamePlayer.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kBackground = 1029,
+  kName = 1042,
+  kLevel = 1043,
+  kHeroLevel = 1044,
+  kMale = 1083,
+  kFemale = 1084,
+  kLevelCaption = 1271,
+  kHeadPlace = 1300,
+  kVipPlace = 10131,
+};
+constexpr int kFirstVipBadge = 2435;
+constexpr int kHeroCardPriority = -160;
+
+}  // namespace
+
+int attributeOf(const UserInfo& player, PlayerDataType type) {
+  return type < player.attributes().values_size() ? player.attributes().values(type) : 0;
+}
+
+Ref<Node> addGenderMark(Node& parent, int gender, int z) {
+  return Rows().add(gender == PGD_MALE ? kMale : kFemale, &parent, {.z = z});
+}
+
+void showHeroOf(const FriendInfo& player) {
+  // AWAITS(heroes): create_heroselectWithitem(&player.hero(), kHeroCardPriority, false, false, none)
+}
+
+void UserShotLayer::initBkg() { rows_.add(kBackground); }
+
+void UserShotLayer::initHead() {
+  const auto head = ItemNode::create(static_cast<int>(info_.hero().tableid()));
+  addAtRow(kHeadPlace, this, head);
+  const auto area = PictureItem::create([this] {
+    if (onHead_) onHead_();
+  });
+  area->setSize(head->size());
+  addAtRow(kHeadPlace, addMenu(this), area);
+  const int64_t heroLevel = GamePlayer::GetItemExData(&info_.hero(), HEDT_LEVEL);
+  if (heroLevel >= 0) rows_.add(kHeroLevel, {.text = std::to_string(heroLevel)});
+  addGenderMark(*this, info_.info().gender());
+}
+
+void UserShotLayer::initInfo() {
+  const UserInfo& player = info_.info();
+  addWithinBox(kName, this, player.name());
+  rows_.add(kLevelCaption);
+  addWithinBox(kLevel, this, std::to_string(attributeOf(player, PDT_LEVEL)));
+  const int vipLevel = attributeOf(player, PDT_VIPLEVEL);
+  if (vipLevel >= VIPLevel_1 && vipLevel <= VIPLevel_10)
+    addAtRow(kVipPlace, this, createIconSprite(kFirstVipBadge + vipLevel - VIPLevel_1));
+}
+
+void UserShotLayer::setHeadTouchTarget(const Object* target, std::function<void()> handler) {
+  onHead_ = nullptr;
+  if (target && handler) onHead_ = guard(target, std::move(handler));
+}
+
+}  // namespace game

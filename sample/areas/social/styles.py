@@ -1,0 +1,17 @@
+"""Words for the rows of this area's screens."""
+
+from .pictures import FOLDER
+
+# Draws nothing; what lies in it counts from the page's corner.
+GROUP = "slice image=clear size=850,360 origin"
+CORNER = "anchor=bottom-left"
+TAB = f"tab toggle image=tab_off pressed={FOLDER}/tab_chosen.png anchor=bottom-left"
+SWITCH = "walnut toggle pressed=cinnabar font=22 size=124,46"
+
+
+def art(name):
+    return f"sprite image={FOLDER}/{name}.png"
+
+
+def network(name):
+    return f"button image={FOLDER}/{name}.png pressed={FOLDER}/{name}_down.png size=72,72"
