@@ -5,6 +5,7 @@
 #include "GameMasterKwServiceDefaults.h"
 #include "peer/Session.h"
 #include "peer/calls/ActivityCalls.h"
+#include "peer/calls/ActivityCentreCalls.h"
 #include "peer/calls/BagCalls.h"
 #include "peer/calls/BuildingCalls.h"
 #include "peer/calls/ChatCalls.h"
@@ -31,6 +32,7 @@ constexpr std::array<std::string_view, 4> kCallsWithoutCharacter = {"GetUserInfo
 
 class GameSession final : public Session,
                           public ActivityCalls,
+                          public ActivityCentreCalls,
                           public BagCalls,
                           public BuildingCalls,
                           public ChatCalls,

@@ -59,6 +59,7 @@ void World::save(saved::World& saved) const {
   for (const auto& [id, each] : players) each.save(*saved.add_players());
   for (const auto& [id, league] : leagues.all) *saved.add_leagues() = league;
   accounts.save(saved);
+  activities.save(*saved.mutable_activities());
   saved.set_unclaimed_id(unclaimed_ ? unclaimed_->id() : 0);
   saved.set_last_device_number(lastDeviceNumber_);
 }
@@ -69,6 +70,7 @@ void World::restore(const saved::World& saved) {
   for (const saved::Player& each : saved.players()) players.emplace(each.record().id(), each);
   for (const DBLeague& league : saved.leagues()) leagues.all[league.id()] = league;
   accounts.restore(saved, [this](uint64_t id) { return findPlayer(id); });
+  activities.restore(saved.activities());
   inPlay_ = unclaimed_ = findPlayer(saved.unclaimed_id());
   lastDeviceNumber_ = saved.last_device_number();
 }

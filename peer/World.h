@@ -6,6 +6,7 @@
 #include "Common.pb.h"
 #include "peer/Accounts.h"
 #include "peer/PlayerState.h"
+#include "peer/rules/Activities.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/Boss.h"
 #include "peer/rules/Leagues.h"
@@ -49,6 +50,7 @@ class World {
   Leagues leagues;
   Boss boss;
   ActivityData notices;
+  Activities activities;
   // Every lot is drawn with these, so a run can be repeated.
   Dice dice;
 

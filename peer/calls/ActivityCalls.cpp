@@ -6,49 +6,10 @@
 namespace peer {
 namespace {
 
-constexpr int kRanksShown = 50;
 // Set while the box of VIP level 0 waits; the higher levels' flags follow.
 constexpr int kFirstVipBoxFlag = VIP1Award - 1;
 
-int standing(const PlayerState& player, RankType type) {
-  if (type == RT_LEVEL) return player.attribute(PDT_LEVEL);
-  if (type == RT_SWORD) return player.fightPower();
-  return player.exData(type == RT_HOME ? CityProsperity : HomeFightPoint);
-}
-
 }  // namespace
-
-RankListMsg ActivityCalls::GetRankingList(Int) {
-  auto reply = replyWith<RankListMsg>();
-  for (const RankType type : {RT_LEVEL, RT_SWORD, RT_HOME, RT_HOMEFIGHT_POINT})
-    *reply.add_ranklist() = ranking(type);
-  return reply;
-}
-
-// Ranks count from 1; a player with nothing to show has none.
-RankValue ActivityCalls::ranking(RankType type) {
-  std::multimap<int, const PlayerState*, std::greater<>> best;
-  for (const auto& [id, each] : world().players) best.emplace(standing(each, type), &each);
-  auto list = net::leastRecord<RankValue>();
-  list.set_type(type);
-  int rank = 0;
-  for (const auto& [value, each] : best) {
-    if (value <= 0) break;
-    ++rank;
-    if (each == &player()) {
-      list.set_ownrank(rank);
-      list.set_ownvalue(value);
-    }
-    if (rank > kRanksShown) continue;
-    PlayerRankData& row = *list.add_rankdatalist();
-    row.set_id(each->id());
-    row.set_name(each->name());
-    row.set_rank(rank);
-    row.set_value(value);
-    row.set_oldrank(rank);
-  }
-  return list;
-}
 
 ActiveAwardMsg ActivityCalls::ReceiveActiveAward(Int awardRow) {
   const game::signactiveRecord& row = rowOf(GetTable().signAward, awardRow);

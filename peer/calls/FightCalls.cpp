@@ -19,10 +19,9 @@ constexpr int kFirstStar = 1;
 constexpr int kVipLevelThatSweeps = 4;
 
 constexpr int kInvasionsPerDay = 1;
-// The cards of the draw after an invasion: an attribute and its amount. The player gets one and sees the
-// others.
-constexpr std::array<std::pair<int, int>, 4> kInvasionPrizes{
-    {{PDT_MONEY, 5000}, {PDT_GOLD, 30}, {PDT_WOOD, 500}, {PDT_STONE, 500}}};
+constexpr int kInvasionLevel = 40;
+// The player gets one of the cards after an invasion, and sees the others.
+constexpr int kInvasionCardsMissed = 3;
 
 game::Lineup lineupOf(PlayerState& player) { return {player.bag(HEROUSED), player.bag(EQUIP)}; }
 
@@ -209,10 +208,13 @@ FubenResult FightCalls::FightWorldBoss(const int& bossIndex) {
 ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
   ActiveFubenResult reply;
   FubenResult& result = *reply.mutable_fubenresult();
-  const bool putDown = player().exData(SouthernerIntrusionTimes) >= kInvasionsPerDay;
-  if (putDown || !hasLineup()) {
-    result = replyWith<FubenResult>(putDown ? ERR_YOU_HAVE_SUCCESS_PUT_DOWN_SOUTHERNER_INTRUSION
-                                            : ERR_HERO_NOT_EXIST);
+  ErrorCodes error = hasLineup() ? ERR_OK : ERR_HERO_NOT_EXIST;
+  if (player().exData(SouthernerIntrusionTimes) >= kInvasionsPerDay)
+    error = ERR_YOU_HAVE_SUCCESS_PUT_DOWN_SOUTHERNER_INTRUSION;
+  if (player().attribute(PDT_LEVEL) < kInvasionLevel)
+    error = ERR_PLAYER_LEVEL_NOT_ENOUGH_TO_JOIN_SOUTHERNER_INTRUSION;
+  if (error) {
+    result = replyWith<FubenResult>(error);
     return reply;
   }
 
@@ -220,13 +222,12 @@ ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
   const Fight_PVE fight(kInvasionFight, player().attribute(PDT_LEVEL), lineupOf(player()));
   result = fightReply(fight, 0);
   if (!fight.won()) return reply;
-  const size_t drawn = world().dice() % kInvasionPrizes.size();
-  for (size_t card = 0; card < kInvasionPrizes.size(); ++card) {
-    const auto [item, count] = kInvasionPrizes[card];
-    addAward(card == drawn ? *result.mutable_award() : *reply.mutable_virtualaward(), item, count);
-  }
+  const game::maincardRecord& prizes = rowOf(GetTable().card, kInvasionDraw);
+  drawCard(world().dice, prizes, *result.mutable_award());
+  for (int card = 0; card < kInvasionCardsMissed; ++card)
+    drawCard(world().dice, prizes, *reply.mutable_virtualaward());
   booked().count(SouthernerIntrusionTimes);
-  booked().grant(result.award(), Ledger::kBeyondLimits);
+  pushed().grant(result.award());
   return reply;
 }
 

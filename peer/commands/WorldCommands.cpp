@@ -38,6 +38,16 @@ void addNotice(CommandTarget& target, Words& words) {
   *target.server.world().notices.add_activityinfos() = notice;
 }
 
+void addGiftCode(CommandTarget& target, Words& words) {
+  const std::string code = words.word();
+  AwardList gift;
+  do {
+    const int itemId = words.number(0);
+    addAward(gift, itemId, words.number(1));
+  } while (!words.done());
+  target.server.world().activities.giftCodes[code] = gift;
+}
+
 void summonBoss(CommandTarget& target, Words& words) {
   const int row = words.number(0);
   const int health = words.number(1);
@@ -94,6 +104,8 @@ constexpr Command kCommands[] = {
     {"server", "NAME [SS_STATE]", "adds an entry to the server list", listServer},
     {"announce", "TEXT...", "adds a paragraph to the announcement page", announce},
     {"notice", "PICTURE [LINK]", "adds a notice to the activity screen", addNotice},
+    {"giftcode", "CODE ITEM COUNT [ITEM COUNT...]", "adds a code that each player may redeem once",
+     addGiftCode},
     {"boss", "ROW HEALTH SECONDS", "a world boss appears for that long; 0 seconds sends him away",
      summonBoss},
     {"seed", "NUMBER", "starts the lots anew", seedDice},

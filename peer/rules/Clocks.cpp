@@ -79,6 +79,7 @@ void renewAllowances(Ledger quiet, const PlayerState& player) {
                   constant(kPaidRecruitsPerDay) + vipAddition(player, DayChargeRecruitTimes));
   for (int chest = 1; chest <= kActivityChests; ++chest) quiet.setFlag(activityChestFlag(chest), false);
   quiet.setFlag(kFreeStarDrawUsed, false);
+  renewActivities(quiet);
 }
 
 }  // namespace
@@ -88,6 +89,7 @@ void keepTime(World& world, PlayerState& player, PlayerLink* link) {
   recoverStamina(player, now);
   recoverBuilderStrength({world, player, link, Ledger::kPushed}, player, now);
   dropExpiredMail(player, link, now);
+  putOutStars({world, player, link, Ledger::kPushed}, player, now);
   if (now > player.dayStarted && !game::isInSameDay(player.dayStarted, now)) startDay(world, player, link);
 }
 

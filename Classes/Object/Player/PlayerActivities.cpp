@@ -6,7 +6,7 @@
 #include "Classes/Core/Hooks/Share.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/RecordLists.h"
-#include "Classes/Util/ClientTime.h"
+#include "Classes/Util/StarDay.h"
 
 namespace game {
 namespace {
@@ -59,7 +59,7 @@ ActivityState PlayerActivities::getActivityState(int kind) const {
     case kActivityRanking:
       return waitingIf(hasRankAward(player));
     case kActivitySaveStar:
-      return waitingIf(!isInSameDay(player.GetExData(LastSaveStarTime), global().now()));
+      return waitingIf(starDayOf(player.GetExData(LastSaveStarTime)) != starDayOf(global().now()));
     case kActivityGossip:
       return waitingIf(hasGossipPick(player));
     case kActivitySouthernerIntrusion:

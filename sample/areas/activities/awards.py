@@ -63,3 +63,8 @@ for faction, weekdays in enumerate(((1, 5), (2, 6), (3, 0), (4,))):
     sign_award(FIRST_FEAST_ROW + faction, f"{FACTIONS[faction]}盛宴", FEAST, {},
                condition(weekdayMask=mask(weekdays), hourMask=mask(FEAST_HOURS)), card=FIRST_FACTION_DRAW + faction,
                showCondition=condition(weekdayMask=mask(weekdays)), icon=icon)
+
+# The rankings pay daily: the first, the next two, the first ten, and all others.
+for id, bundle in enumerate(({ids.GOLD: 30, ids.SILVER: 10000, ids.WOOD_CHEST: 1}, {ids.GOLD: 20, ids.SILVER: 6000},
+                             {ids.GOLD: 10, ids.SILVER: 4000}, {ids.SILVER: 2000}), 6600):
+    award(id, bundle)

@@ -64,7 +64,16 @@ draw(GOLD_MARKET, "珍品", ids.GOLD, 30, (40, RARITIES + [ids.WINE, ids.BLUE_SO
      (35, plans(ids.BLUE)), (20, arms(ids.BLUE)), (5, arms(ids.VIOLET)))
 
 # The five stars, from the dimmest to the brightest
-for star, price in enumerate((2000, 4000, 6000, 10000, 20000)):
+STAR_PRICES = (2000, 4000, 6000, 10000, 20000)
+for star, price in enumerate(STAR_PRICES):
     draw(FIRST_STAR_DRAW + star, "占星", ids.SILVER, price, (70 - 15 * star, {ids.STAR_SHARD: 1 + star}),
          (25 + 5 * star, {ids.MOON_SHARD: 1 + star // 2}), (5 + 10 * star, [ids.SUN_SHARD]))
     row("astrology", id=star, priceCard=FIRST_STAR_DRAW + star)
+
+SEVENTH_STAR, EIGHT_CARDS, INVASION = range(60, 63)
+draw(SEVENTH_STAR, "七星灯", ids.GOLD, 0, (60, [ids.VIOLET_CHEST, ids.TALLY, ids.INSTRUCTOR]), (40, cards_of(2)[:12]))
+# A card shows no count, and the item 0 would mean that it lies face down.
+draw(EIGHT_CARDS, "八卦阵", ids.GOLD, 0, (45, MATERIALS + [ids.BUN, ids.PURSE, ids.VETERAN]),
+     (40, RARITIES + [ids.WINE, ids.WOOD_CHEST, ids.CAPTAIN]),
+     (15, [ids.INGOTS, ids.LACQUER_CHEST, ids.PAIRS_GAME, ids.KITE_GAME]))
+draw(INVASION, "平定南蛮", ids.GOLD, 0, *TAVERN)

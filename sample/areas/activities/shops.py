@@ -1,10 +1,11 @@
-"""The league's shop, the activity shop, the exchange of star shards, and the exchange of heroes."""
+"""The league's shop, the activity shop, the exchange of star shards, and whom a hero can recruit."""
 
 from itertools import count
 
 from packer import row
 
-from ..combat.heroes import card_id, enemy_id
+from ..combat.heroes import card_id, enemy_id, evolutions
+from ..combat.roster import HEROES
 from ..goods import ids
 from ..goods.cards import BOSS, cards_of
 
@@ -32,17 +33,18 @@ HEROES_ON_SALE = (("赵云", ids.GOLD, 1880), ("诸葛亮", ids.GOLD, 1880), ("�
 for id, (name, currency, price) in enumerate(HEROES_ON_SALE, 400):
     row("store", id=id, name=name, itemId=card_id(name), shop=ACTIVITY_SHOP, currency=currency, price=price)
 
-# Offers with ids from 500 to 999 are heroes.
-SHARD_OFFERS = {500: (card_id("司马懿"), ids.SUN_SHARD, 60), 501: (card_id("郭嘉"), ids.MOON_SHARD, 50),
-                1000: (ids.VIOLET_CHEST, ids.SUN_SHARD, 20), 1001: (ids.MANUAL, ids.MOON_SHARD, 4),
-                1002: (ids.WOOD_CHEST, ids.STAR_SHARD, 10), 1003: (ids.HERB, ids.STAR_SHARD, 3)}
+# The exchange lists the ids from 500 to 999.
+SHARD_OFFERS = dict(enumerate(((ids.HERB, ids.STAR_SHARD, 3), (ids.WOOD_CHEST, ids.STAR_SHARD, 10),
+                               (ids.MANUAL, ids.MOON_SHARD, 4), (card_id("郭嘉"), ids.MOON_SHARD, 50),
+                               (ids.VIOLET_CHEST, ids.SUN_SHARD, 20), (card_id("司马懿"), ids.SUN_SHARD, 60)), 500))
 for id, (item, shard, price) in SHARD_OFFERS.items():
     row("store", id=id, itemId=item, shop=SHARD_EXCHANGE, currency=shard, price=price)
 
-# A blue or violet hero is exchanged for one of up to nine others of his grade.
-for grade in (2, 3):
-    cards = cards_of(grade)
-    for index, card in enumerate(cards):
-        row("heroExchange", id=card, heroes=(cards[index + 1:] + cards[:index])[:9])
+# A blue or violet hero brings one of up to nine of his faction, none of them better than himself.
+for hero in (hero for hero in HEROES if hero.grade >= 2):
+    friends = [card for grade in range(1, hero.grade + 1) for card in cards_of(grade, hero.faction)
+               if card != card_id(hero.name)]
+    for evolution in evolutions(hero):
+        row("heroExchange", id=card_id(hero.name, evolution), heroes=friends[:9])
 
 row("worldBoss", id=0, name=BOSS, heroId=enemy_id(BOSS))

@@ -36,13 +36,15 @@ TEST_F(Activities, ARankAwardWaitsForEveryRankingThatThePlayerIsIn) {
 }
 
 TEST_F(Activities, DailyActivitiesFollowTheirCounters) {
-  setNow(todayAt(12, 0));
+  // 16:00 UTC, when the stars' day begins in every time zone.
+  constexpr int kStarDayBegins = 19'800 * 86'400 + 16 * 3600;
+  setNow(kStarDayBegins + 86'399);
   const struct {
     ActivityType kind;
     ExDataDefine counter;
     int waiting, done;
   } cases[] = {
-      {kActivitySaveStar, LastSaveStarTime, todayAt(0, -1), todayAt(0, 0)},
+      {kActivitySaveStar, LastSaveStarTime, kStarDayBegins - 1, kStarDayBegins},
       {kActivityGossip, GossipItem1_Pos, 8, 7},
       {kActivityGossip, GossipItem3_Pos, 9, 0},
       {kActivitySouthernerIntrusion, SouthernerIntrusionTimes, 0, 1},

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Object/Player/PlayerActivities.h"
+
+namespace game {
+
+// The types for which the model has no state.
+inline constexpr ActivityType kActivityNotices{0}, kActivityWorldBoss{2}, kActivityMonthSign{3},
+    kActivityAstrology{5}, kActivityStore{6}, kActivityRecruit{7}, kActivityGiftCode{10};
+
+struct ActButtonUnit {
+  ActivityType type;
+  // Its place in the list, which equals its type.
+  int index;
+  int normalIconId;
+  int selectedIconId;
+  int minLevel;
+  ActivityState state;
+};
+
+// The buttons of the activity centre, in their order.
+class ActButtonData {
+ public:
+  static ActButtonData& getInstance();
+
+  const std::vector<ActButtonUnit>& buttons() const { return buttons_; }
+  // Read the states from the model again. An index beyond the list changes nothing.
+  void refresh();
+  void UpdateData(unsigned index);
+  // Whether there is such a button and the player's level opens it.
+  bool CanExpand(unsigned index) const;
+
+ private:
+  ActButtonData();
+  void AddButton(ActivityType type, int minLevel, int normalIconId, int selectedIconId);
+
+  std::vector<ActButtonUnit> buttons_;
+};
+
+}  // namespace game

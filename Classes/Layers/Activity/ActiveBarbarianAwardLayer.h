@@ -1,0 +1,54 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "DataContract.pb.h"
+#include "engine/scene/Layer.h"
+
+namespace game {
+
+// One of the four cards.
+class ActiveBarbarianItemLayer : public engine::Node {
+ public:
+  static engine::Ref<ActiveBarbarianItemLayer> create() { return engine::make<ActiveBarbarianItemLayer>(); }
+  // Shows its back.
+  void loadData();
+  void turnCard(int itemId);
+
+  // The card that the player has turned glows.
+  void setUserCard(bool own) { userCard_ = own; }
+  bool isShowCard() const { return itemId_ >= 0; }
+  int getItemId() const { return itemId_; }
+
+ private:
+  void createItem();
+
+  int itemId_ = -1;
+  bool userCard_ = true;
+};
+
+// The award for putting the invasion down: the player turns one of four cards, and then sees the others. A
+// tap beside them closes it.
+class ActiveBarbarianAwardLayer : public engine::Layer {
+ public:
+  static engine::Ref<ActiveBarbarianAwardLayer> create() { return engine::make<ActiveBarbarianAwardLayer>(); }
+  void setMsg(const ActiveFubenResult& reply);
+  void setEndCallback(std::function<void()> run) { onEnd_ = std::move(run); }
+  void loadData();
+
+  bool onTouchBegan(engine::Touch& touch) override;
+  void onTouchEnded(engine::Touch& touch) override;
+
+ private:
+  void onTouchCard(ActiveBarbarianItemLayer& card);
+  void showLastItem();
+
+  AwardList won_, missed_;
+  // Each lies in a widget of the layout.
+  std::array<engine::Ref<ActiveBarbarianItemLayer>, 4> cards_;
+  bool flipped_ = false;
+  std::function<void()> onEnd_;
+};
+
+}  // namespace game

@@ -1,0 +1,84 @@
+#include "Classes/Layers/Activity/ActiveLayer.h"
+
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Activity/ActiveNotify.h"
+#include "Classes/Layers/Activity/ActiveStoreLayer.h"
+#include "Classes/Layers/Activity/Monthsign.h"
+#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Rows.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row { kBackground = 2064, kClose = 2075, kLoginAwardsHint = 62020 };
+enum Tag { kBackgroundTag = 100, kMarkerTag = 123, kMenuTag = 200 };
+constexpr int kControlPriority = -2;
+// The pages' lists have controls behind the hub's own priority.
+constexpr int kBlockerDistance = 5;
+constexpr Point kStorePlace{33, 96};
+
+constexpr struct Tab {
+  ActiveLayer::Page page;
+  int row, tag, markerRow;
+} kTabs[] = {{ActiveLayer::kNotices, 2065, 10, 2500},
+             {ActiveLayer::kLoginAwards, 2066, 20, 2501},
+             {ActiveLayer::kMonthSign, 2067, 30, 2502},
+             {ActiveLayer::kStore, 2068, 40, 2503}};
+
+const Handlers<ActiveLayer> handlers{{"ActiveLayer::Close", &ActiveLayer::Close}};
+const MenuHandlers<ActiveLayer> menuHandlers{
+    {"ActiveLayer::Notify", &ActiveLayer::Notify},
+    {"ActiveLayer::LoginAwards", &ActiveLayer::LoginAwards},
+    {"ActiveLayer::MonthSign", &ActiveLayer::MonthSign},
+    {"ActiveLayer::EveryDayMission_Callback", &ActiveLayer::EveryDayMission_Callback}};
+
+}  // namespace
+
+bool ActiveLayer::init(int priority) {
+  Layer::init();
+  makeModal(*this, priority, priority + kBlockerDistance);
+  addShade(*this);
+  const Rows rows(this);
+  const auto background = rows.add(kBackground, {.tag = kBackgroundTag});
+  rows.add(kClose, background, {.priority = kControlPriority});
+  tabs_ = addMenu(background, kControlPriority, 0, kMenuTag);
+  for (const Tab& tab : kTabs) rows.add(tab.row, tabs_, {.tag = tab.tag});
+  add(ActiveNotify::create(), 0, kNotices);
+  return true;
+}
+
+// The main screen has noted the hub as its open page, and would otherwise go on taking it for open.
+void ActiveLayer::Close() {
+  hook::closeMainPage(scene_tag::kActivityCentre);
+  remove();
+}
+
+void ActiveLayer::select(Page page) {
+  SetSelectedFlag(page);
+  OpenChildLayer();
+  for (const Tab& tab : kTabs) {
+    Node* item = tabs_->child(tab.tag);
+    item->removeChild(kMarkerTag);
+    if (tab.page == page) Rows(this).add(tab.markerRow, item, {.z = 1, .tag = kMarkerTag});
+  }
+}
+
+// A page's tag is its number.
+void ActiveLayer::OpenChildLayer() {
+  for (const Tab& tab : kTabs) removeChild(tab.page);
+  if (selectedFlag_ == kNotices) add(ActiveNotify::create(), 0, kNotices);
+  if (selectedFlag_ == kMonthSign) add(Monthsign::create(), 0, kMonthSign);
+  if (selectedFlag_ == kLoginAwards) Rows(this).add(kLoginAwardsHint, {.tag = kLoginAwards});
+  if (selectedFlag_ != kStore) return;
+  const auto store = ActiveStoreLayer::create();
+  store->setTouchPriority(touchPriority());
+  store->loadData();
+  store->setPosition(kStorePlace);
+  add(store, 0, kStore);
+}
+
+}  // namespace game

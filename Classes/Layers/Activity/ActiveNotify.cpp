@@ -1,0 +1,66 @@
+#include "Classes/Layers/Activity/ActiveNotify.h"
+
+#include <filesystem>
+
+#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Util/WarnOnce.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Sprite.h"
+#include "engine/host/RunLoop.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row { kOpenButton = 2070, kHeading = 62000, kNoNotices = 62001 };
+constexpr int kListTag = 1;
+constexpr int kNoScreen = -1;
+constexpr int kButtonPriority = -2;
+constexpr Size kListSize{640, 350}, kCellSize{820, 180};
+constexpr Point kListPlace{15, 15};
+
+const Handlers<ActiveNotify> handlers{{"ActiveNotify::OpenUWant", &ActiveNotify::OpenUWant}};
+
+// The server names the picture, and must not reach the player's other files that way.
+bool staysInGameFolders(const std::filesystem::path& path) {
+  return path.is_relative() && std::ranges::find(path, "..") == path.end();
+}
+
+}  // namespace
+
+bool ActiveNotify::init() {
+  Layer::init();
+  Rows(this).add(kHeading);
+  if (GetPlayer()->GetActivityCount() == 0) Rows(this).add(kNoNotices);
+  const auto list = ListView::create(
+      {.size = kListSize, .entrySize = kCellSize, .priority = kButtonPriority},
+      [] { return GetPlayer()->GetActivityCount(); },
+      [this](Node& cell, int index) { fillCell(cell, index); });
+  addAt(*this, list, kListPlace, {}, 0, kListTag);
+  return true;
+}
+
+void ActiveNotify::fillCell(Node& cell, int index) {
+  const ActivityInfo* notice = GetPlayer()->GetActivity(index);
+  if (!notice || notice->imagepath().empty()) return;
+  if (staysInGameFolders(notice->imagepath()))
+    addAt(cell, Sprite::create(notice->imagepath()), {}, {});
+  else
+    warnOnce("activities", "a notice's picture lies outside the game's folders: " + notice->imagepath());
+  if (!notice->hyperlinkweb().empty() || notice->activityresposeui() != kNoScreen)
+    Rows(this).add(kOpenButton, &cell, {.tag = index});
+}
+
+void ActiveNotify::OpenUWant(Node& button) {
+  const ActivityInfo* notice = GetPlayer()->GetActivity(button.tag());
+  if (!notice) return;
+  if (notice->activityresposeui() != kNoScreen) return log(LogLevel::Info, "activities", "打开界面");
+  if (!notice->hyperlinkweb().empty() && host() && host()->openAddress(notice->hyperlinkweb()))
+    log(LogLevel::Info, "activities", "打开网页");
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/LayoutLayer.h"
+
+class ActiveAwardMsg;
+
+namespace game {
+
+// The recruiting page: one of the player's heroes vouches, and the server chooses who comes. The day's first
+// recruits are free; a few more may be bought.
+class ActivityRecruit : public engine::Layer {
+ public:
+  static engine::Ref<ActivityRecruit> create() { return engine::make<ActivityRecruit>(); }
+  bool init() override;
+
+ private:
+  engine::Ref<BagItem> addCell(std::string_view place, int tag, void (ActivityRecruit::*onTap)());
+  void updateCount();
+  void SelectHero();
+  void offer(const BagItem& hero);
+  void CanGetItem();
+  void onRecruit();
+  void showRecruit(const ActiveAwardMsg& reply);
+
+  engine::Ref<LayoutLayer> layout_;
+  engine::Ref<BagItem> offer_, result_;
+  engine::Ref<engine::Node> hint_;
+};
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#include "Classes/Layers/Activity/ActivitySaveStarLayer.h"
+
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Layers/Activity/ActivityParts.h"
+#include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Util/StarDay.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Text { kTextLit = 1690, kTextIntroduction = 1701 };
+constexpr int kLayoutTag = 0;
+// The last of them is the award's box.
+constexpr int kStars = 7;
+
+void bookStar(const ActiveAwardMsg& reply, int previousTime) {
+  GamePlayer& player = *GetPlayer();
+  if (acceptedOrToast(reply.error())) {
+    if (reply.items().empty()) return toastText(kTextLit);
+    return player.SetExData(ContinuousSaveStarAward, static_cast<int>(reply.items(0).type()));
+  }
+  player.addExData(ContinuousSaveStarDays, -1);
+  player.SetExData(LastSaveStarTime, previousTime);
+  player.updateActivity(kActivitySaveStar);
+}
+
+}  // namespace
+
+bool ActivitySaveStarLayer::init() {
+  Layer::init();
+  layout_ = LayoutLayer::create("ui/Activity_SevenStar.json");
+  add(layout_, 0, kLayoutTag);
+  setDescription(*layout_, "jieshao", kTextIntroduction);
+  layout_->onClick("juxing", [this] { onSaveStar(); });
+  updateStar();
+  return true;
+}
+
+void ActivitySaveStarLayer::updateStar() {
+  const GamePlayer& player = *GetPlayer();
+  const int shown = std::clamp(player.GetExData(ContinuousSaveStarDays), 0, kStars);
+  for (int star = 0; star < kStars - 1; ++star)
+    switchWidget(layout_->widget("star_" + std::to_string(star)), star < shown);
+
+  flyingGroup().clearItem();
+  if (award_) std::exchange(award_, nullptr)->remove();
+  layout_->widget("itembk").setVisible(true);
+  const int award = player.GetExData(ContinuousSaveStarAward);
+  if (shown == kStars && award != 0 && GetTable().item.find(award)) {
+    award_ = ItemNodeWithTouch::create(award, touchPriority() - 1, 1);
+    replaceWidget(*layout_, "itembk", award_);
+    readyToFly(award, award_);
+  }
+  switchWidget(layout_->widget("juxing"),
+               starDayOf(player.GetExData(LastSaveStarTime)) != starDayOf(global().now()));
+  layout_->setText("count", std::to_string(shown) + "/" + std::to_string(kStars));
+}
+
+void ActivitySaveStarLayer::onSaveStar() {
+  if (!layout_->widget("juxing").isEnabled()) return;
+  GamePlayer& player = *GetPlayer();
+  const auto book = [previousTime = player.GetExData(LastSaveStarTime)](const ActiveAwardMsg& reply) {
+    bookStar(reply, previousTime);
+  };
+  player.addExData(ContinuousSaveStarDays, 1);
+  player.SetExData(LastSaveStarTime, global().now());
+  server().SaveStar(0, onReply(this, book, &ActivitySaveStarLayer::showResult));
+  updateStar();
+  player.updateActivity(kActivitySaveStar);
+}
+
+void ActivitySaveStarLayer::showResult(const ActiveAwardMsg& reply) {
+  updateStar();
+  if (reply.error() == ERR_OK && !reply.items().empty()) flyGroup();
+}
+
+}  // namespace game

@@ -1,0 +1,215 @@
+#include "Classes/Layers/Activity/VIPLayer.h"
+
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/BlockLayer.h"
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/SkeletonAnimation.h"
+#include "Classes/Layers/Common/UIComponent.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Util/Charset.h"
+#include "engine/draw/Gauge.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kBackground = 10000,
+  kClose = 10001,
+  kTitle = 10003,
+  kTrough = 10004,
+  kBar = 10005,
+  kBox = 10006,
+  kPageGround = 10007,
+  kBoxTitle = 10008,
+  kRibbon = 10009,
+  kToNextLevel = 10011,
+  kProgress = 10012,
+  kPageTitle = 10013,
+  kPage = 10014,
+  kFirstItemPlace = 10015,
+  kClaim = 10019,
+  kItemName = 10020,
+  kCursor = 10022,
+  kPrivileges = 10023,
+  kClaimedSeal = 10024,
+  kClaimedOrnament = 10034,
+  kClaimedMark = 10036,
+};
+enum Z { kFrontZ = 100, kCursorZ = 101 };
+constexpr int kMenuTag = 100, kFirstPageTag = 100;
+constexpr int kFirstPageIcon = 2456;
+constexpr int kTextToNextLevel = 1482;
+constexpr int kTopLevel = 10, kPageCount = kTopLevel + 1;
+// Opens the box of level 0. The next flags are set while the box of each level waits.
+constexpr int kFirstRechargeFlag = 10, kFirstBoxFlag = 11;
+constexpr float kRibbonTurn = 330, kArrowNudge = 100;
+constexpr Point kGlowPlace{55, 20}, kGlowScale{1.2, 0.4};
+
+int vipLevel() { return GetPlayer()->GetAttribute(PDT_VIPLEVEL); }
+bool isBoxWaiting(int level) { return GetPlayer()->hasExFlag(kFirstBoxFlag + level); }
+
+// The attributes and the flag were booked when the request went out.
+void onVIPAwardResult(const ErrorCodes& error) {
+  if (acceptedOrToast(error)) return;
+  GetPlayer()->RequestAttribute(true);
+  GetPlayer()->RequestExFlag();
+}
+
+}  // namespace
+
+void VIPFuncNode::loadData(int level) {
+  const vipRecord& vip = GetTable().vip.row(level);
+  addAt(*this, createIconSprite(kFirstPageIcon + level), {}, {});
+  const std::string title = vip.title.utf8();
+  const std::string privileges = GBK2Utf8(TableHelper::GetDictionaryContent(vip.privilegeText));
+  if (!title.empty()) Rows(this).add(kPageTitle, {.text = title});
+  if (!privileges.empty()) Rows(this).add(kPrivileges, {.text = privileges});
+}
+
+bool VIPItemLayer::isReached() const {
+  return level_ == 0 ? GetPlayer()->hasExFlag(kFirstRechargeFlag) : vipLevel() >= level_;
+}
+
+void VIPItemLayer::loadData(int level) {
+  level_ = level;
+  const vipRecord& vip = GetTable().vip.row(level);
+  const bool claimed = isReached() && !isBoxWaiting(level);
+  rows_.add(kBoxTitle, {.text = vip.awardTitle.utf8()});
+  for (int k = 0; k < std::ssize(vip.awardItem); ++k)
+    createItem(kFirstItemPlace + k, vip.awardItem[k], vip.awardCount[k], claimed);
+  if (claimed) return setGetAward();
+  setMenuAward();
+}
+
+void VIPItemLayer::setMenuAward() {
+  const auto button =
+      rows_.add(kClaim, addMenu(this, touchPriority(), 0, kMenuTag), {.onTap = [this] { onCloseReceive(); }});
+  if (!isReached() && !(level_ == 0 && vipLevel() >= 1)) return button->setGrey(true);
+  const auto glow = SkeletonAnimation::createPlaying("itemeffect/effect_tubiao_01.json",
+                                                     "itemeffect/effect_tubiao_01.atlas", true);
+  if (!glow) return;
+  glow->setScale(kGlowScale.x, kGlowScale.y);
+  addAt(*button, glow, kGlowPlace);
+}
+
+void VIPItemLayer::setGetAward() { rows_.addAll({kClaimedSeal, kClaimedOrnament}, this); }
+
+void VIPItemLayer::createItem(int placeId, int itemId, int count, bool claimed) {
+  const itemRecord* item = GetTable().item[itemId];
+  if (!item) return;
+  const auto holder = Node::create();
+  const auto icon = ItemNodeWithTouch::create(itemId, touchPriority(), count);
+  addAt(*holder, icon, {});
+  if (claimed) rows_.add(kClaimedMark, icon, {.z = kFrontZ});
+  rows_.add(kItemName, holder, {.text = item->name.utf8()});
+  addAtRow(placeId, this, holder);
+}
+
+void VIPItemLayer::onCloseReceive() {
+  if (isReached() && isBoxWaiting(level_)) doReceiveAward();
+}
+
+void VIPItemLayer::doReceiveAward() {
+  const vipRecord& vip = GetTable().vip.row(level_);
+  for (int k = 0; k < std::ssize(vip.awardItem); ++k) {
+    const itemRecord* item = GetTable().item[vip.awardItem[k]];
+    if (item && isAttributeItem(*item)) GetPlayer()->addAttribute(item->id, vip.awardCount[k]);
+  }
+  GetPlayer()->SetExFlag(kFirstBoxFlag + level_, false);
+  ValueLayer::refresh();
+  removeAll();
+  loadData(level_);
+  server().ReceiveVIPAward(vip.claimLevel, onVIPAwardResult);
+  hook::refreshVipButton();
+}
+
+void VIPLayer::loadData() {
+  const int level = std::clamp(vipLevel(), 0, kTopLevel);
+  int firstPage = level;
+  for (int each = 0; each <= level; ++each) {
+    if (isBoxWaiting(each)) firstPage = each;
+  }
+  rows_.addAll({kBackground, kTitle, kTrough, kBox, kPageGround}, this);
+  rows_.add(kClose, addMenu(this, touchPriority(), kFrontZ), {.onTap = [this] { onCloseClick(); }});
+  showProgress(level);
+  createScroll();
+  pages_->setCurPage(firstPage);
+  rows_.add(kRibbon, {.z = kFrontZ})->setRotation(kRibbonTurn);
+  add(BlockLayer::create(touchPriority() + 1));
+}
+
+void VIPLayer::showProgress(int level) {
+  const int recharged = GetPlayer()->GetAttribute(PDT_TOTALRECHARGE);
+  const int threshold = GetTable().vip.row(level).threshold;
+  if (const auto bar = Gauge::create(rows_.make<Sprite>(kBar)->picture())) {
+    bar->setPercent(threshold > 0 ? 100.0f * static_cast<float>(recharged) / static_cast<float>(threshold)
+                                  : 0);
+    addAtRow(kBar, this, bar);
+  }
+  rows_.add(kProgress, {.text = std::to_string(recharged) + "/" +
+                                (level == kTopLevel ? "???" : std::to_string(threshold))});
+  if (level == kTopLevel) return;
+  const int lacking = static_cast<int>(std::clamp<int64_t>(int64_t{threshold} - recharged, 0, INT_MAX));
+  rows_.add(kToNextLevel,
+            {.text = TableHelper::GetLocalDictUtf8Content(kTextToNextLevel, lacking, level + 1)});
+}
+
+void VIPLayer::createScroll() {
+  const Size page = UIComponent::GetUISize(kPage);
+  pages_ = PageView::create(page);
+  pages_->setContentSize({page.width * kPageCount, page.height});
+  pages_->setDirection(Direction::Horizontal);
+  pages_->setPageNum(kPageCount);
+  pages_->setPageChangeCallback([this] { onPageChange(); });
+  addAtRow(kPage, this, pages_);
+
+  cursor_ = PageCursor::create();
+  cursor_->loadData(kPageCount, kPageCount);
+  cursor_->onLeftClick = [this] { ScrollLeft(); };
+  cursor_->onRightClick = [this] { ScrollRight(); };
+  addAtRow(kCursor, this, cursor_, kCursorZ);
+}
+
+void VIPLayer::createPage(int level) {
+  if (level < 0 || level > kTopLevel || pages_->container()->child(kFirstPageTag + level)) return;
+  const auto page = VIPFuncNode::create();
+  page->loadData(level);
+  page->setX(pages_->viewSize().width * static_cast<float>(level));
+  pages_->add(page, 0, kFirstPageTag + level);
+}
+
+void VIPLayer::onPageChange() {
+  const int page = pages_->getCurPage();
+  showPageItem(page);
+  cursor_->setCurPage(page);
+  for (const int level : {page, page - 1, page + 1}) createPage(level);
+}
+
+void VIPLayer::showPageItem(int level) {
+  if (box_) box_->remove();
+  box_ = VIPItemLayer::create();
+  box_->setTouchPriority(touchPriority());
+  box_->loadData(level);
+  addAtRow(kBox, this, box_);
+}
+
+void VIPLayer::scrollBy(int pages) {
+  pages_->setOffset(pages_->offset() - Point(kArrowNudge * static_cast<float>(pages), 0));
+  pages_->setCurPage(std::clamp(pages_->getCurPage() + pages, 0, kTopLevel));
+}
+
+void VIPLayer::onCloseClick() {
+  if (!hook::closeMainPage(scene_tag::kVip)) remove();
+}
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Classes/Layers/Common/PageCursor.h"
+#include "Classes/Layers/Common/PageView.h"
+#include "Classes/Layers/Common/Rows.h"
+
+namespace game {
+
+// The page of one VIP level: its emblem and privileges.
+class VIPFuncNode : public engine::Node {
+ public:
+  static engine::Ref<VIPFuncNode> create() { return engine::make<VIPFuncNode>(); }
+  void loadData(int level);
+};
+
+// The box of one VIP level: four items, which the player claims once.
+class VIPItemLayer : public engine::Layer {
+ public:
+  static engine::Ref<VIPItemLayer> create() { return engine::make<VIPItemLayer>(); }
+  // Give it its priority first.
+  void loadData(int level);
+  void onCloseReceive();
+
+ private:
+  bool isReached() const;
+  void setMenuAward();
+  void setGetAward();
+  void createItem(int placeId, int itemId, int count, bool claimed);
+  void doReceiveAward();
+
+  const Rows rows_{this};
+  int level_ = 0;
+};
+
+// The player's way to the next VIP level, and a page with its box for each level.
+class VIPLayer : public engine::Layer {
+ public:
+  static engine::Ref<VIPLayer> create() { return engine::make<VIPLayer>(); }
+  // Give it its priority first. It opens at the highest box that waits, or else at the player's level.
+  void loadData();
+
+  void onCloseClick();
+  void ScrollLeft() { scrollBy(-1); }
+  void ScrollRight() { scrollBy(1); }
+  void onPageChange();
+
+ private:
+  void showProgress(int level);
+  void createScroll();
+  void createPage(int level);
+  void showPageItem(int level);
+  void scrollBy(int pages);
+
+  const Rows rows_{this};
+  engine::Ref<PageView> pages_;
+  engine::Ref<PageCursor> cursor_;
+  engine::Ref<VIPItemLayer> box_;
+};
+
+}  // namespace game
