@@ -14,6 +14,20 @@ NetworkManager& network() { return NetworkManager::Instance(); }
 
 void log(const Method& method, const char* event) { network().Log(std::string(method.name) + event); }
 
+void logFault(const Method& method, const char* fault) {
+  network().LogFault(std::string(method.name) + fault);
+}
+
+bool saysSignedOut(const Message& reply) {
+  const auto& type = *reply.GetDescriptor();
+  for (int i = 0; i < type.field_count(); ++i) {
+    const auto* field = type.field(i);
+    if (field->enum_type() == ErrorCodes_descriptor() && !field->is_repeated())
+      return reply.GetReflection()->GetEnumValue(reply, field) == ERR_NOT_LOGIN;
+  }
+  return false;
+}
+
 struct Payload {
   std::unique_ptr<Message> message;
   Parsed state;
@@ -37,10 +51,12 @@ void transmit(ProxyBase& proxy, const Method& method, std::uint32_t packetId, co
 bool receiveReply(const Method& method, const FrameQueue& frames, const Receiver& onReply) {
   const Payload reply = read(frames, method.reply());
   if (reply.state != Parsed::Complete) {
-    log(method, reply.state == Parsed::Malformed ? " got a damaged reply." : " got an incomplete reply.");
+    logFault(method,
+             reply.state == Parsed::Malformed ? " got a damaged reply." : " got an incomplete reply.");
     return false;
   }
   network().NotifyRecieved(true, method.service, method.name);
+  if (saysSignedOut(*reply.message)) network().NotifySignedOut(method.service);
   onReply(*reply.message);
   return true;
 }
@@ -49,7 +65,7 @@ void receivePush(const Method& method, const FrameQueue& frames, const Receiver&
   log(method, " called from server.");
   const Payload arguments = read(frames, method.arguments());
   // Defaults in place of damaged values would overwrite the player's state.
-  if (arguments.state == Parsed::Malformed) return log(method, " is damaged and was dropped.");
+  if (arguments.state == Parsed::Malformed) return logFault(method, " is damaged and was dropped.");
   if (arguments.state == Parsed::Complete) network().NotifyRecieved(false, method.service, method.name);
   onPush(*arguments.message);
 }

@@ -61,7 +61,7 @@ void NetworkManager::open(ConnectionInfo entry) {
 
 std::shared_ptr<ZeroMQKwSocket> NetworkManager::makeSocket(const ConnectionInfo& entry) {
   if (entry.serverSide) {
-    Log(entry.name + ": server side code is not maintained any more.");
+    LogFault(entry.name + ": server side code is not maintained any more.");
     return nullptr;
   }
   try {
@@ -70,7 +70,7 @@ std::shared_ptr<ZeroMQKwSocket> NetworkManager::makeSocket(const ConnectionInfo&
     entry.connectMode ? socket->Connect(entry.address) : socket->Bind(entry.address);
     return socket;
   } catch (const zmq::error_t& error) {
-    Log(entry.name + ": can't use the address \"" + entry.address + "\": " + error.what());
+    LogFault(entry.name + ": can't use the address \"" + entry.address + "\": " + error.what());
     return nullptr;
   }
 }
@@ -190,6 +190,14 @@ void NetworkManager::OnServiceUnavailable(NameCallback callback) {
   callbacks_.serviceUnavailable = std::move(callback);
 }
 
+void NetworkManager::RegisterFaultLogger(std::function<void(const std::string&)> callback) {
+  callbacks_.faultLogger = std::move(callback);
+}
+
+void NetworkManager::RegisterSignedOutCallback(NameCallback callback) {
+  callbacks_.signedOut = std::move(callback);
+}
+
 void NetworkManager::RegisterLogger(std::function<void(const std::string&)> callback) {
   callbacks_.logger = std::move(callback);
 }
@@ -251,6 +259,13 @@ void NetworkManager::NotifyNetworkError(uint32_t error) { notify(callbacks_.netw
 void NetworkManager::NotifyWait(bool waiting, uint32_t packetId, const std::string& service,
                                 const std::string& method) {
   notify(callbacks_.wait, waiting, packetId, service, method);
+}
+
+void NetworkManager::NotifySignedOut(const std::string& service) { notify(callbacks_.signedOut, service); }
+
+void NetworkManager::LogFault(const std::string& text) {
+  Log(text);
+  notify(callbacks_.faultLogger, text);
 }
 
 void NetworkManager::Log(const std::string& text) { notify(callbacks_.logger, text); }

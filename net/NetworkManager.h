@@ -81,6 +81,10 @@ class NetworkManager {
   void OnPeerDisconnected(std::function<void(Connection*)> callback);
   void OnServiceUnavailable(NameCallback callback);
   void RegisterLogger(std::function<void(const std::string& text)> callback);
+  // Hears only of what went wrong, which the logger hears too.
+  void RegisterFaultLogger(std::function<void(const std::string& text)> callback);
+  // A reply of that service has said that nobody is signed in on its connection.
+  void RegisterSignedOutCallback(NameCallback callback);
   void RegisterSendCallback(TrafficCallback callback);
   void RegisterRecievedCallback(TrafficCallback callback);
   void RegisterResumeCallback(NameCallback callback);
@@ -106,7 +110,9 @@ class NetworkManager {
   void NotifyRecieved(bool twoWay, const std::string& service, const std::string& method);
   void NotifyNetworkError(uint32_t error);
   void NotifyWait(bool waiting, uint32_t packetId, const std::string& service, const std::string& method);
+  void NotifySignedOut(const std::string& service);
   void Log(const std::string& text);
+  void LogFault(const std::string& text);
 
  private:
   struct ConnectionInfo {
@@ -132,6 +138,8 @@ class NetworkManager {
     std::function<void(Connection*)> peerDisconnected;
     NameCallback serviceUnavailable;
     NameCallback logger;
+    NameCallback faultLogger;
+    NameCallback signedOut;
     TrafficCallback send;
     TrafficCallback received;
     NameCallback resume;

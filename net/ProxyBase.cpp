@@ -3,6 +3,7 @@
 #include "Common.pb.h"
 #include "net/Connection.h"
 #include "net/Frames.h"
+#include "net/NetworkManager.h"
 
 namespace net {
 
@@ -35,7 +36,8 @@ void ProxyBase::Send(FrameQueue& frames) {
 
 void ProxyBase::OnRecieved(FrameQueue& frames) {
   ServiceDesc header;
-  if (ParseFront(frames, header) != Parsed::Complete) return;
+  if (ParseFront(frames, header) != Parsed::Complete)
+    return NetworkManager::Instance().LogFault("A message with a damaged header was dropped.");
   ServiceDispatcher* dispatcher = GetService(header.servicename());
   if (!dispatcher) return;
   frames.pop_front();

@@ -37,7 +37,7 @@ bool ZeroMQKwSocket::Receive(FrameQueue& frames) {
 }
 
 void ZeroMQKwSocket::logFailure(const char* what) const {
-  NetworkManager::Instance().Log(name_ + ": " + what);
+  NetworkManager::Instance().LogFault(name_ + ": " + what);
 }
 
 }  // namespace net

@@ -180,6 +180,8 @@ void LoadingLayer::askUniqueNumber() {
 }
 
 void LoadingLayer::onUniqueNumber(unsigned long long number) {
+  // An empty reply reads as 0, which would make this device one with all others that got it.
+  if (number == 0) return net::NetworkManager::Instance().NotifyServiceUnavaliable(kDirectoryConnection);
   global().saveUniqueNumber(number);
   global().setState(ESS_ASK_SERVER_LIST);
   global().statBehavior(kStepDeviceNumberReceived);

@@ -56,6 +56,7 @@ Global::Global() : sceneState_(SceneState::create()), sound_(std::make_unique<So
   loginStyle = static_cast<LastLoginStyle>(settings().integer(setting::kLastLoginStyle, kNoLoginStyle));
   if (loginStyle == kNoLoginStyle) saveLastLoginStyle(kLoginByDevice);
   uniqueNumber = settings().text(setting::kUniqueNumber);
+  if (uniqueNumber == "0") uniqueNumber.clear();
   serverName = settings().text(setting::kLastLoginServerName);
   userName = settings().text(setting::kUserName);
   password = settings().secret(setting::kPassword);
@@ -134,6 +135,8 @@ void Global::LoginUCByUserNamePwd() {
 }
 
 void Global::LoginUCSNSLoginResult(bool ok, std::string_view session) {
+  // A second press may have opened the window twice.
+  if (sceneState_->isSigningInByChannel()) return;
   if (ok) userName = std::string(session) + kChannelSuffix;
   platformLoginState = ok ? PlatformLoginState::SignedIn : PlatformLoginState::Failed;
   // The boot would lose its place; the answer is acted on when the game server is connected.

@@ -104,6 +104,8 @@ class Global {
   // Leaving closes every socket; returning reconnects and signs in again the way the player did.
   void enterBackground();
   void enterForeground();
+  // Once a frame: a sign-in that was lost is renewed, one try at a time, while no network dialog is up.
+  void renewSignInIfOwed();
   // From leaving until the sign-in is renewed. Any thread.
   bool isInBackground() const { return inBackground_; }
 
@@ -225,6 +227,7 @@ class Global {
   void placeWaitingLayer(engine::Scene* scene);
   void noteSignInWay(const std::string& method);
   void renewSignIn();
+  void endRenewal(int error);
 
   void onPeerConnected(const std::string& name, net::Connection* connection);
   void onDirectoryConnected(net::Connection* connection);
@@ -250,6 +253,9 @@ class Global {
   engine::Weak<engine::Node> farewell_;
 
   SignInWay signInWay_ = SignInWay::None;
+  bool signInOwed_ = false;
+  // Lives as long as a request of the renewal is pending.
+  std::weak_ptr<void> renewal_;
   int serverTime_ = 0;
   int serverOffset_ = 0;
   std::atomic<bool> inBackground_ = false;

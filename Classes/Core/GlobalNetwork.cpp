@@ -14,6 +14,7 @@
 #include "Classes/Data/TableHelper.h"
 #include "DataContract.pb.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Notices.h"
 #include "net/NetworkManager.h"
 #include "net/SimpleEncrypter.h"
@@ -99,6 +100,11 @@ void Global::registerNetworkCallbacks() {
   network().RegisterNetworkErrorCallback(whileAlive([this](uint32_t) { onNetworkError(); }));
   network().OnServiceUnavailable(whileAlive([this](const std::string&) { onServiceUnavailable(); }));
   network().RegisterResumeCallback(whileAlive([this](const std::string& name) { onSessionResume(name); }));
+  network().RegisterFaultLogger(
+      [](const std::string& text) { engine::log(engine::LogLevel::Warning, "network", "%s", text.c_str()); });
+  network().RegisterSignedOutCallback(whileAlive([this](const std::string& service) {
+    if (service == "Game" || service == "Chat") signInOwed_ = true;
+  }));
   network().RegisterWaitCallback(whileAlive(
       [this](bool waiting, uint32_t packetId, const std::string& service, const std::string& method) {
         waiting ? onRequestSent(packetId, service, method) : onRequestEnded(packetId);
@@ -132,6 +138,7 @@ void Global::dropPendingReplies() {
 }
 
 void Global::dropConnections() {
+  signInOwed_ = false;
   dropPendingReplies();
   disconnectGameServer();
   directoryProxy_.reset();
@@ -140,6 +147,7 @@ void Global::dropConnections() {
 
 void Global::enterBackground() {
   dropPendingReplies();
+  signInOwed_ = false;
   inBackground_ = true;
   network().Pause();
 }
@@ -185,6 +193,7 @@ void Global::onSessionResume(const std::string& name) {
   logInfo("~~~ RegisterResumeCallback name:" + name);
   if (name != kGameConnection) return;
   resetWaiting();
+  signInOwed_ = true;
   renewSignIn();
 }
 
@@ -195,19 +204,38 @@ void Global::noteSignInWay(const std::string& method) {
   if (method == "LoginUCBySid") signInWay_ = SignInWay::Channel;
 }
 
+void Global::renewSignInIfOwed() {
+  if (signInOwed_ && !isNetworkDialogShown()) renewSignIn();
+}
+
+void Global::endRenewal(int error) {
+  signInOwed_ = false;
+  // A player who has yet to name his character gets the second code.
+  if (error != ERR_OK && error != ERR_NAME_IN_USE) {
+    const char* text = TableHelper::GetErrorString(error);
+    return showFarewell(text ? text : TableHelper::GetLocalDictUtf8Content(kTextNetworkError));
+  }
+  inBackground_ = false;
+  engine::notices().post(notice::kSignedInAgain);
+}
+
 // To the server a new socket is a stranger.
 void Global::renewSignIn() {
-  const auto readUserInfo = [this](const ErrorCodes&) {
+  // Signing in again after a kick-off would throw the other device out.
+  if (!serverProxy_ || !renewal_.expired() || isShown(farewell_)) return;
+  const auto running = std::make_shared<bool>();
+  renewal_ = running;
+  const auto readUserInfo = [this, running](const ErrorCodes& error) {
     logInfo("~~~~ LoginUCOnPause");
-    server().GetUserInfo(kOwnUserInfo, [this](const UserInfoMsg& reply) {
+    if (error != ERR_OK) return endRenewal(error);
+    server().GetUserInfo(kOwnUserInfo, [this, running](const UserInfoMsg& reply) {
       logInfo("~~~~ GetUserInfo");
-      if (reply.error() != ERR_OK) return;
-      inBackground_ = false;
-      engine::notices().post(notice::kSignedInAgain);
+      endRenewal(reply.error());
     });
   };
   switch (floatButtonHidden ? SignInWay::None : signInWay_) {
     case SignInWay::None:
+      signInOwed_ = false;
       inBackground_ = false;
       return;
     case SignInWay::Device:
@@ -227,7 +255,7 @@ void Global::onServiceUnavailable() {
   if (scene && !isNetworkDialogShown()) {
     const auto dialog = hook::createConfirmDialog(TableHelper::GetLocalString("your_network_is_unavailable"),
                                                   touch_priority::kNetworkDialog, [this] {
-                                                    if (inBackground_ && serverProxy_) renewSignIn();
+                                                    if (signInOwed_) renewSignIn();
                                                   });
     scene->add(dialog, scene_z::kTop);
     networkDialog_ = dialog;

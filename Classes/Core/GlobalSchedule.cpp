@@ -1,5 +1,6 @@
 #include "Classes/Core/GlobalSchedule.h"
 
+#include "Classes/Core/Global.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "net/NetworkManager.h"
@@ -24,7 +25,10 @@ void GlobalSchedule::start(float interval, float delay) {
                                          {.delay = delay, .order = engine::Order::last});
 }
 
-void GlobalSchedule::update(float) { net::NetworkManager::Instance().Run(); }
+void GlobalSchedule::update(float) {
+  net::NetworkManager::Instance().Run();
+  if (Global::exists()) global().renewSignInIfOwed();
+}
 
 void GlobalSchedule::stop() { engine::director().timeline().unschedule(this, kPump); }
 

@@ -69,6 +69,8 @@ class SceneState : public engine::Object {
 
   void setSceneState(engine::Scene* scene, EnumSceneState state);
   EnumSceneState getCurSceneState() const { return state_; }
+  // From the moment that the channel has accepted the player until he leaves the start screen or is refused.
+  bool isSigningInByChannel() const;
   // The scene that was running when the state was set; null once it is gone.
   engine::Scene* scene() const { return scene_.get(); }
 

@@ -13,6 +13,9 @@ namespace {
 
 std::string savedVersionPath() { return engine::files().writableFolder() + "game_tem.ver"; }
 
+// Names the package on top of which the downloads lie, also those of an update that has not ended.
+std::string basePackagePath() { return engine::files().writableFolder() + "package.ver"; }
+
 // Never a downloaded copy: one that came early in an update would make the unfinished update look done.
 std::string readFromPackage(const std::string& name) {
   const engine::Files& files = engine::files();
@@ -50,11 +53,13 @@ void CVersion::initVer() {
   const std::string packaged = readFromPackage("game.ver") + ";" + readFromPackage("resource.ver");
   const std::optional<std::string> saved = engine::files().read(savedVersionPath());
   if (saved && packaged <= *saved) return _SetVersion(*saved);
-  if (saved) {
+  const std::optional<std::string> base = engine::files().read(basePackagePath());
+  if (saved || (base && base != packaged)) {
     ResourceManager::RemoveTemRes(downloadPath().c_str());
     // Last, so that an interrupted removal is repeated, but later downloads are kept.
     std::remove(savedVersionPath().c_str());
   }
+  if (base != packaged) replaceFile(basePackagePath(), packaged);
   _SetVersion(packaged);
 }
 

@@ -176,7 +176,7 @@ void WindowHost::handleKey(const SDL_KeyboardEvent& event, EventSink& sink) {
   const SDL_Keycode key = event.keysym.sym;
   if (key == SDLK_BACKSPACE) return sink.editKey(EditKey::Backspace);
   if (event.repeat) return;
-  if (key == SDLK_RETURN || key == SDLK_KP_ENTER) return sink.editKey(EditKey::Return);
+  if (key == SDLK_RETURN || key == SDLK_KP_ENTER || key == SDLK_TAB) return sink.editKey(EditKey::Return);
   if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return sink.key(Key::Back);
   if (key == SDLK_APPLICATION || key == SDLK_MENU) return sink.key(Key::Menu);
   if (key == SDLK_v && controlHeld_) paste(sink);

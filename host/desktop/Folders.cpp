@@ -1,7 +1,10 @@
 #include "host/desktop/Folders.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
@@ -28,6 +31,14 @@ std::string findPack() {
   }
   throw std::runtime_error("there is no folder \"pack\" near " + program.string() +
                            "; ./play --build makes it");
+}
+
+void claimHome(const std::string& home) {
+  // The lock ends with the process, however that ends.
+  const int folder = open(home.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  close(folder);
+  throw std::runtime_error("another game is running in " + home + "; name another folder with --home");
 }
 
 std::string prepareHome(const std::optional<std::string>& asked) {

@@ -12,5 +12,7 @@ std::string findPack();
 
 // The folder that was asked for, or else the game's own in the user's data folder. Makes it when it is new.
 std::string prepareHome(const std::optional<std::string>& asked);
+// Keeps other games out of that home while this process lives; throws when one is there already.
+void claimHome(const std::string& home);
 
 }  // namespace desktop

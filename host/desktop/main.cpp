@@ -27,7 +27,9 @@ bool play(engine::RunLoop& loop, engine::Application& application) {
 
 bool playInWindow(const Options& options) {
   engine::files().setPackageRoot(findPack());
-  engine::files().setWritableFolder(prepareHome(options.home));
+  const std::string home = prepareHome(options.home);
+  claimHome(home);
+  engine::files().setWritableFolder(home);
   srand48(std::random_device()());
 
   const auto window = engine::WindowHost::open(kWindowTitle);
@@ -43,6 +45,7 @@ bool playInWindow(const Options& options) {
 }
 
 bool tour(const Options& options) {
+  if (options.home) claimHome(prepareHome(options.home));
   if (!options.leg) return walkTour(enlistedLegs(), *options.tour, options);
   const auto leg = std::ranges::find(enlistedLegs(), *options.leg, &Leg::name);
   if (leg == enlistedLegs().end()) throw std::invalid_argument("there is no leg " + *options.leg);

@@ -15,8 +15,7 @@ const game::heroRecord& heroOf(const DBItem& card) {
   return rowOf(GetTable().hero, rowOf(GetTable().item, card.tableid()).linkId);
 }
 
-void addExperience(DBItem& hero, int gained) {
-  const int highest = heroOf(hero).maxLevel;
+void addExperience(DBItem& hero, int gained, int highest) {
   int level = extra(hero, HEDT_LEVEL);
   int64_t experience = extra(hero, HEDT_EXPERIENCE) + gained;
   for (; level < highest; ++level) {
@@ -119,7 +118,8 @@ ErrorCodes HeroCalls::QiangHua(Int bag, Int slot, const Int32Array& fedSlots) {
   if (bag != HERO && bag != HEROUSED) return ERR_INVALID_BAG_TYPE;
   DBItem* hero = player().itemAt(static_cast<PlayerBagType>(bag), slot);
   if (!hero) return ERR_HERO_NOT_EXIST;
-  if (extra(*hero, HEDT_LEVEL) >= heroOf(*hero).maxLevel) return ERR_LEVEL_INCONFORMITY;
+  const int highest = game::strengtheningCap(*hero, player().attribute(PDT_LEVEL));
+  if (extra(*hero, HEDT_LEVEL) >= highest) return ERR_LEVEL_INCONFORMITY;
 
   std::set<uint64_t> fed;
   int experience = 0;
@@ -133,7 +133,7 @@ ErrorCodes HeroCalls::QiangHua(Int bag, Int slot, const Int32Array& fedSlots) {
   if (fed.empty()) return ERR_HERO_QIANGHUA_RESOURCE;
   if (const ErrorCodes error = booked().charge(PDT_MONEY, game::GetHeroLevelUpNeedMoney(experience)))
     return error;
-  addExperience(*hero, experience);
+  addExperience(*hero, experience, highest);
   for (const uint64_t id : fed) player().takeItems(HERO, *player().itemById(HERO, id), 1);
   return ERR_OK;
 }

@@ -47,6 +47,15 @@ std::string gainText(int64_t count) { return "+" + std::to_string(count); }
 }  // namespace
 
 Ref<AwardLayer> AwardLayer::show(const AwardList& awards, int z, int blockPriority) {
+  // It lies over those that are open already, and takes fingers before them.
+  if (const Scene* scene = director().running()) {
+    for (const Ref<Node>& other : scene->children()) {
+      const Node* menu = as<AwardLayer>(other.get()) ? other->child(kMenuTag) : nullptr;
+      if (!menu) continue;
+      z = std::max(z, other->z());
+      blockPriority = std::min(blockPriority, menu->touchPriority() - 1);
+    }
+  }
   Ref<AwardLayer> layer = create(&awards);
   layer->add(BlockLayer::create(blockPriority));
   layer->setMenuTouchPriority(blockPriority - 1);

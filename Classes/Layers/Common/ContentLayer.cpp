@@ -100,10 +100,15 @@ Size ContentLayer::rowSize(TableView& table, int row) { return {table.size().wid
 Ref<TableCell> ContentLayer::cellFor(TableView& table, int row, TableCell*) {
   Ref<TableCell> cell = TableCell::create();
   const Size cellSize = rowSize(table, row);
-  if (isTitle(row)) {
+  // A title is light, so it stands on its ground at the head of a full entry too.
+  if (entryCount_ > 0) {
+    const float line = lineHeight(getDefaultFont(), kFontSize);
+    const float height = isTitle(row) ? cellSize.height - kTitleGap : line + kTitleGap;
+    const float y =
+        isTitle(row) ? cellSize.height / 2 : cellSize.height - (kEntryPadding + line) / 2 + kTitleGap / 2;
     Rows()
-        .add(kRowTitleGround, cell, {.anchor = Point(0.5, 0.5), .position = cellSize.center()})
-        ->setSize({cellSize.width, cellSize.height - kTitleGap});
+        .add(kRowTitleGround, cell, {.anchor = Point(0.5, 0.5), .position = Point(cellSize.width / 2, y)})
+        ->setSize({cellSize.width, height});
   }
   addAt(*cell, texts_[row], {kTextIndent, cellSize.height / 2}, {0, 0.5});
   return cell;

@@ -1,5 +1,7 @@
 #include "Classes/Layers/Common/Rows.h"
 
+#include <bit>
+
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/LinearLayout.h"
 #include "Classes/Util/WarnOnce.h"
@@ -105,7 +107,10 @@ void addAtRow(int id, Node* parent, Node* node, int z, int tag) {
 }
 
 void shrinkToFit(Node& node, float width) {
-  node.setScale(width > 0 && node.size().width > width ? width / node.size().width : 1);
+  constexpr std::string_view kOwnScale = "unshrunk";
+  if (!node.attribute(kOwnScale)) node.setAttribute(kOwnScale, std::bit_cast<int>(node.scaleX()));
+  const auto own = std::bit_cast<float>(std::get<int>(*node.attribute(kOwnScale)));
+  node.setScale(width > 0 && node.size().width * own > width ? width / node.size().width : own);
 }
 
 void stretchTo(Node& node, Size size) {

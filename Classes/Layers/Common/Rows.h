@@ -74,7 +74,7 @@ class Rows {
 // Adds a node of the screen's own making to `parent`, where the row says.
 void addAtRow(int id, engine::Node* parent, engine::Node* node, int z = 0, int tag = engine::Node::kNoTag);
 
-// Scales down a text that is wider than its frame, and restores one that fits again.
+// Scales down a text that is wider than its frame, and gives one that fits again the scale that it first had.
 void shrinkToFit(engine::Node& node, float width);
 
 // Scales the node, each way by itself, to cover that size. One without a size stays as it is.

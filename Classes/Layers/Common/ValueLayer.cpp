@@ -59,7 +59,6 @@ constexpr char kLevelDigits[] = "Number/Number_White_13_14.png";
 constexpr Size kLevelDigitSize{13, 14};
 constexpr float kLevelIndent = 10;
 constexpr float kTroughMargin = 3;
-constexpr float kMoneyWidth = 62;
 
 constexpr int kBarPriority = 10, kButtonPriority = -7500;
 // How far ahead of the gift button its warnings stand.
@@ -70,8 +69,8 @@ constexpr int kGiftFlyingGroup = 0;
 constexpr char kGiftGlow[] = "itemeffect/effect_tubiao_01.json";
 constexpr char kGiftGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
 constexpr Point kGiftGlowPlace{40, 32};
-// The glow is made to go round an item's tile.
-constexpr float kGiftGlowScale = 0.5f;
+// The glow is made to go round an item's tile, and shrinks with a gift that is drawn smaller.
+constexpr float kTileSide = 92;
 constexpr Point kArrowSwing{30, 0};
 constexpr double kArrowOutSeconds = 0.3, kArrowBackSeconds = 0.5;
 
@@ -90,9 +89,11 @@ const FillHooks fill([] { hook::refreshResourceBar = &ValueLayer::refresh; });
 
 int owned(int type) { return GetPlayer()->GetAttribute(type); }
 
-void showMoney(Label& label, int amount) {
+// The figure keeps clear of the icon beside it.
+void showMoney(Label& label, const Node& icon, int amount) {
   label.setText(TableHelper::getBigNumString(amount));
-  shrinkToFit(label, kMoneyWidth);
+  const Rect iconBox = icon.worldBox();
+  shrinkToFit(label, 2 * (label.worldBox().center().x - iconBox.x - iconBox.width));
 }
 
 // Null when the player has no such gift.
@@ -177,20 +178,20 @@ void ValueLayer::updateMoney() {
   if (!silver_) {
     const auto frame = rows_.add(kSilverFrame);
     const auto ground = rows_.add(kSilverGround, frame);
-    rows_.add(kSilverIcon, frame);
+    silverIcon_ = rows_.add(kSilverIcon, frame);
     silver_ = rows_.add<Label>(kSilverLabel, ground);
     rows_.add(kSilverBuy, ground, {.priority = kButtonPriority});
   }
-  showMoney(*silver_, owned(PDT_MONEY));
+  showMoney(*silver_, *silverIcon_, owned(PDT_MONEY));
 }
 
 void ValueLayer::updateGold() {
   if (!gold_) {
     const auto frame = rows_.add(kGoldFrame);
     gold_ = rows_.add<Label>(kGoldLabel, rows_.add(kGoldGround, frame));
-    rows_.add(kGoldIcon, frame);
+    goldIcon_ = rows_.add(kGoldIcon, frame);
   }
-  showMoney(*gold_, owned(PDT_GOLD));
+  showMoney(*gold_, *goldIcon_, owned(PDT_GOLD));
 }
 
 void ValueLayer::updateWood() {
@@ -244,13 +245,14 @@ void ValueLayer::updateLevelAward() {
   if (gift == kNoGift || sceneChild(scene_tag::kGuide)) return;
 
   giftButton_ = rows_.add(kBeforeGiftButtons + gift, {.priority = kButtonPriority});
+  const auto icon = rows_.make(kBeforeGiftIcons + gift, giftButton_);
   if (!giftGlow_) giftGlow_ = SkeletonData::read(kGiftGlow, SkeletonAtlas::read(kGiftGlowAtlas));
   if (const auto glow = SkeletonNode::create(giftGlow_)) {
     glow->play("animation", true);
-    glow->setScale(kGiftGlowScale);
+    glow->setScale(std::min(icon->boundingBox().width / kTileSide, 1.f));
     addAt(*giftButton_, glow, kGiftGlowPlace);
   }
-  rows_.add(kBeforeGiftIcons + gift, giftButton_);
+  giftButton_->add(icon);
   if (gift > 1) return;
   rows_.add(kFirstGiftArrow, giftButton_)
       ->run(act::forever(act::seq{act::moveBy(kArrowOutSeconds, kArrowSwing),

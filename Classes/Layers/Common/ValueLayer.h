@@ -66,6 +66,7 @@ class ValueLayer : public engine::Layer {
 
   const Rows rows_{this};
   engine::Ref<engine::Label> name_, silver_, gold_;
+  engine::Ref<engine::Node> silverIcon_, goldIcon_;
   engine::Ref<engine::GlyphLabel> level_;
   Meter experience_, wood_, stone_;
   engine::Ref<engine::Node> giftButton_;

@@ -60,13 +60,14 @@ void LogonAccountLayer::ControlButtonCallBackLogin() {
   if (!typed.isComplete()) return showFailure(incompleteFormText());
   useAccount(typed);
   if (!hasChosenServer()) return showFailure(TableHelper::GetLocalString("please_select_server"));
+  lastTryFailed_ = false;
   reachGameServer();
 }
 
 void LogonAccountLayer::update(float) {
   switch (global().state()) {
     case ESS_GAME_CONNECTED:
-      return global().setState(ESS_CREATE_ACCOUNT);
+      return global().setState(lastTryFailed_ ? ESS_START : ESS_CREATE_ACCOUNT);
     case ESS_CREATE_ACCOUNT:
       return global().setState(ESS_ACCOUNT_LOGIN);
     case ESS_ACCOUNT_LOGIN:
@@ -77,7 +78,11 @@ void LogonAccountLayer::update(float) {
       global().saveLastLoginStyle(kLoginByAccount);
       global().saveLastLoginAccountAndpwd();
       return requestUserInfo(kOwnPlatform);
+    case ESS_STOPPED:
+      lastTryFailed_ = true;
+      return;
     case ESS_ACCOUNT_LOGIN_FAILED:
+      lastTryFailed_ = true;
       return global().setState(ESS_START);
     default:
       return updateAfterUserInfo();

@@ -28,6 +28,8 @@ class LogonAccountLayer : public SignInLayer {
   void showFailure(const char* text) override;
 
   AccountForm form_;
+  // A connection that comes up by itself does not repeat a try that has failed.
+  bool lastTryFailed_ = false;
 };
 
 }  // namespace game

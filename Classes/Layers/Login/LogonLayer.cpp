@@ -45,6 +45,7 @@ void LogonLayer::onClickDownServerList() { LogonBaseLayer::showServerListLayer(f
 void LogonLayer::showFailure(const char* text) { ShowMsgBox(text, LogonBaseLayer::kBoxPriority); }
 
 void LogonLayer::ControlButtonCallBackLoginByLocal() {
+  if (global().sceneState().isSigningInByChannel()) return;
   // Without a channel platform its window would be asked for for ever, and no button leads back.
   if (global().startsWithAccountLogin) return LogonBaseLayer::showAccountLayer();
   if (!hasChosenServer()) {

@@ -14,7 +14,6 @@
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Charset.h"
-#include "Classes/Util/ClientTime.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Settings.h"
 
@@ -109,7 +108,6 @@ void NameLayer::setGender(Gender gender) {
 }
 
 void NameLayer::Random_Name() {
-  srand48(getCurrentClientTime());
   const NamePart surname = drawFrom(GetTable().surname);
   const NamePart given = gender_ == kMale ? drawFrom(GetTable().maleName) : drawFrom(GetTable().femaleName);
   if (!surname.text || !given.text) return;

@@ -93,6 +93,9 @@ void RegisterLayer::update(float) {
       global().saveLastLoginStyle(kLoginByAccount);
       rememberAccount();
       return global().setState(ESS_REGISTER_SENT);
+    case ESS_STOPPED:
+      registering_ = false;
+      return;
     case ESS_SHOW_REGISTER:
       return LogonBaseLayer::showRegisterLayer();
     default:

@@ -229,11 +229,15 @@ int feedExperience(const DBItem& hero) {
   return saturate(GetLevelUpNeedExp(expBase(row), 1) + kept);
 }
 
+int strengtheningCap(const DBItem& hero, int playerLevel) {
+  return std::min(heroOfCard(tableIdOf(hero)).maxLevel, saturate(int64_t{playerLevel} + kLevelsAbovePlayer));
+}
+
 int GetNeedExpToMax(const DBItem* hero, int playerLevel) {
   if (!hero) return 0;
   const heroRecord& row = heroOfCard(tableIdOf(*hero));
   const int level = itemExNumber(*hero, HEDT_LEVEL);
-  const int cap = std::min(row.maxLevel, saturate(int64_t{playerLevel} + kLevelsAbovePlayer));
+  const int cap = strengtheningCap(*hero, playerLevel);
   if (row.feedExp != kNone || level >= cap) return 0;
   return saturate(expBetween(row, level, cap) - itemExNumber(*hero, HEDT_EXPERIENCE));
 }

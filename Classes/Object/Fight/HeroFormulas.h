@@ -40,6 +40,9 @@ int GetLevelUpNeedExpById(int heroItemId, int level);
 // The experience that a hero gives as strengthening material, before the league's bonus.
 int feedExperience(const DBItem& hero);
 
+// The highest level that strengthening can give this card at this player level.
+int strengtheningCap(const DBItem& hero, int playerLevel);
+
 // The experience that a hero lacks to the highest level that it can have at this player level. 0 for null.
 int GetNeedExpToMax(const DBItem* hero, int playerLevel);
 

@@ -76,14 +76,14 @@ int GetProvideExp(const DBItem* hero) {
 int GetNeedExpToMax(const DBItem* hero) { return GetNeedExpToMax(hero, GetPlayer()->level()); }
 
 HeroProgress progressAfterFeeding(const DBItem& hero, int experience) {
-  const int maxLevel = GetTable().hero.row(linkedId(tableIdOf(hero))).maxLevel;
+  const int maxLevel = strengtheningCap(hero, GetPlayer()->level());
   int64_t gathered = int64_t{itemExNumber(hero, HEDT_EXPERIENCE)} + experience;
   for (int level = itemExNumber(hero, HEDT_LEVEL); level < maxLevel; ++level) {
     const int need = GetLevelUpNeedExpById(tableIdOf(hero), level);
     if (need <= 0 || gathered < need) return {level, saturate(gathered)};
     gathered -= need;
   }
-  return {maxLevel, 0};
+  return {std::max(maxLevel, itemExNumber(hero, HEDT_LEVEL)), 0};
 }
 
 }  // namespace game

@@ -227,9 +227,13 @@ void PlayerBags::Del_item(int tableId, int count) {
   const itemRecord* row = GetTable().item[tableId];
   if (!row) return;
   if (isAttributeItem(*row)) return GetPlayer()->addAttribute(row->bagMask, -int64_t{count});
-  if (count < 1) return;
+  int64_t owed = count;
   for (int bag : bagsOf(*row)) {
-    if (DBItem* item = GetBagItemByItemId(bag, tableId)) return takeFrom(bag, item, count);
+    while (DBItem* stack = owed > 0 ? GetBagItemByItemId(bag, tableId) : nullptr) {
+      const int64_t taken = std::min<int64_t>(owed, stack->count());
+      takeFrom(bag, stack, taken);
+      owed -= taken;
+    }
   }
 }
 

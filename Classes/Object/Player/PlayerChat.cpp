@@ -51,7 +51,14 @@ std::string nameAt(const google::protobuf::RepeatedPtrField<std::string>& names,
   return name ? *name : std::string();
 }
 
-NearPlayer entryOf(const PlayerAreaData& data) {
+// The name's place in the list, to which it is added if need be.
+int placeOf(google::protobuf::RepeatedPtrField<std::string>& names, const std::string& name) {
+  const int place = static_cast<int>(std::find(names.begin(), names.end(), name) - names.begin());
+  if (place == names.size()) *names.Add() = name;
+  return place;
+}
+
+NearPlayer entryOf(const PlayerAreaData& data, NearPlayerList& list) {
   NearPlayer entry;
   entry.set_name(data.name);
   entry.set_id(data.id);
@@ -61,8 +68,8 @@ NearPlayer entryOf(const PlayerAreaData& data) {
   entry.set_level(data.level);
   entry.set_faceid(data.face);
   entry.set_time(data.time);
-  entry.set_gamename(0);
-  entry.set_servername(0);
+  entry.set_gamename(placeOf(*list.mutable_gamelist(), data.gameName));
+  entry.set_servername(placeOf(*list.mutable_serverlist(), data.serverName));
   entry.set_sex(data.sex);
   return entry;
 }
@@ -105,7 +112,7 @@ void PlayerChat::setNearPlayers(const NearPlayerList& list) {
 void PlayerChat::listEveryPartner() {
   for (const auto& [id, conversation] : areaMessageLists) {
     if (std::ranges::count(nearPlayers.pl(), id, &NearPlayer::id) == 0)
-      *nearPlayers.add_pl() = entryOf(conversation.data);
+      *nearPlayers.add_pl() = entryOf(conversation.data, nearPlayers);
   }
 }
 

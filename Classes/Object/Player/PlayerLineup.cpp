@@ -214,7 +214,7 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   if (fedSlots.empty()) return kStrengthenNoCards;
   const DBItem* hero = player.GetBagItemByBagIndex(bag, slot);
   if (!hero) return kStrengthenNoHero;
-  const int level = itemExNumber(*hero, HEDT_LEVEL), highest = heroRow(*hero).maxLevel;
+  const int level = itemExNumber(*hero, HEDT_LEVEL), highest = strengtheningCap(*hero, player.level());
   if (level >= highest) {
     toastText(kTextHighestLevel, level, highest);
     return kStrengthenAtHighestLevel;

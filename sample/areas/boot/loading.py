@@ -12,10 +12,9 @@ BAR_WIDTH, BAR_HEIGHT = 600, 18
 # The radius on which the waiting flame runs.
 GROOVE = 42
 
-# The status line is plain white, so a band of ink lies behind it and the wall is in shadow.
-dusk = rect(0, 450, 960, 190, gradient(INK + "00", INK + "60", INK + "78", INK + "80"))
-band = rect(0, 468, 960, 56, gradient(INK + "00", *[INK + "B0"] * 3, INK + "00", towards=(1, 0)))
-picture("background/mainBK.jpg", scenery.city_wall().plus(scenery.game_title().at(560, 108), dusk, band))
+# The status line is plain white, so dusk falls over the foot of the city and its wall.
+dusk = rect(0, 380, 960, 260, gradient(*[INK + alpha for alpha in ("00", "20", "68", "A0", "A8", "98", "90", "90")]))
+picture("background/mainBK.jpg", scenery.city_wall().plus(scenery.game_title().at(560, 108), dusk))
 
 
 def bar_frame():

@@ -2,7 +2,7 @@
 
 from itertools import count
 
-from art import Drawing, paint, rect, widgets
+from art import BRONZE, Drawing, paint, rect, widgets
 from packer import picture, row
 
 CATEGORIES = {
@@ -47,4 +47,5 @@ for category, (name, entries) in enumerate(CATEGORIES.items()):
         row("help", id=next(entry_ids), category=category, categoryPicture=normal, categoryPictureSelected=selected,
             titleText=title, bodyText=body.replace("【", STRESS).replace("】", "}"))
 
-picture("ui/layers/HelpLayer/title.png", Drawing(30, 33, rect(0.5, 0.5, 29, 32, paint("walnut"), 4, edge=1)))
+picture("ui/layers/HelpLayer/title.png",
+        Drawing(24, 24, rect(0.5, 0.5, 23, 23, BRONZE, 6, edge=1), rect(2, 2, 20, 20, paint("indigo"), 4.5)))

@@ -5,6 +5,7 @@
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/TableHelper.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
 #include "tests/support/TestGame.h"
@@ -29,11 +30,11 @@ class Network : public testing::Test {
   };
 
   Network() {
-    hook::createConfirmDialog =
-        hook::createMessageBox = [this](std::string_view text, int, std::function<void()> answer) {
-          dialogs.push_back({std::string(text), std::move(answer)});
-          return Node::create();
-        };
+    hook::createMessageBox = [this](std::string_view text, int, std::function<void()> answer) {
+      dialogs.push_back({std::string(text), std::move(answer)});
+      return lastDialog = Node::create();
+    };
+    hook::createConfirmDialog = hook::createMessageBox.function();
   }
 
   static bool withOverlay() {
@@ -53,6 +54,7 @@ class Network : public testing::Test {
   bool filledBeforeTheGameStarts = withOverlay();
   TestGame game;
   std::vector<Dialog> dialogs;
+  Ref<Node> lastDialog;
   int replies = 0;
 };
 
@@ -191,6 +193,49 @@ TEST_F(Network, ARenewalThatGotNoAnswerIsTriedAgainFromTheDialog) {
   game.settle();
   EXPECT_FALSE(global().isInBackground());
   EXPECT_EQ(renewals, 1);
+}
+
+TEST_F(Network, ASignInThatTheServerForgotIsRenewedOnceAndNoRequestIsRepeated) {
+  for (const auto way : {TestGame::ByDevice, TestGame::ByAccount, TestGame::ByChannel}) {
+    game.signIn(way);
+    game.peer().command("restart");
+    game.advance(1);
+    game.peer().clearRequests();
+    std::vector<int> errors;
+    const auto askBag = [&] {
+      server().GetBagInfo(CARRY, [&](const BagMsg& bag) { errors.push_back(bag.error()); });
+    };
+    askBag();
+    askBag();
+    game.settle();
+    askBag();
+    game.settle();
+    EXPECT_THAT(errors, ElementsAre(ERR_NOT_LOGIN, ERR_NOT_LOGIN, ERR_OK));
+    EXPECT_THAT(game.peer().requests("GetUserInfo"), SizeIs(1));
+  }
+}
+
+TEST_F(Network, ARenewalIsTriedAgainAfterACancelledDialogAndEndsTheSessionWhenRefused) {
+  game.signIn();
+  game.peer().command("drop LoginByMac");
+  global().enterBackground();
+  global().enterForeground();
+  game.advance(kPastTimeOut);
+  game.peer().command("refuse LoginByMac ERR_USR_NOT_EXIST");
+  lastDialog->remove();
+  game.advance(1);
+  ASSERT_THAT(dialogs, SizeIs(2));
+  EXPECT_EQ(dialogs[1].text, TableHelper::GetErrorString(ERR_USR_NOT_EXIST));
+  EXPECT_THAT(game.peer().requests("LoginByMac"), SizeIs(3));
+}
+
+TEST_F(Network, FaultsAreLoggedAndTrafficIsNot) {
+  game.signIn();
+  EXPECT_EQ(game.log().count("called"), 0);
+  game.peer().command("damage GetUserInfo");
+  askUserInfo();
+  game.advance(1);
+  EXPECT_THAT(game.warnings(), ElementsAre("GetUserInfo got a damaged reply."));
 }
 
 }  // namespace

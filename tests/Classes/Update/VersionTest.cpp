@@ -69,6 +69,17 @@ TEST_F(Versions, ADownloadedVersionFileDoesNotMakeAnUnfinishedUpdateLookDone) {
   EXPECT_EQ(restart(), kOldVersion);
 }
 
+TEST_F(Versions, ANewPackageDiscardsAnInterruptedFirstUpdate) {
+  serve({{"hero.txt", "old"}, {"z.txt", "z"}});
+  server_.addFault({.pathPart = "z.txt", .status = 500}, 7);
+  ASSERT_EQ(update(), "download z.txt failed!");
+  restart();
+  ASSERT_TRUE(downloaded().contains("hero.txt"));
+  writeFiles(package_.path(), {{"config/resource.ver", "18"}});
+  restart();
+  EXPECT_TRUE(std::filesystem::is_empty(downloads()));
+}
+
 TEST_F(Versions, EmptyingAFolderFollowsNoLinkOutOfIt) {
   writeFiles(downloads(), {{"a/b.txt", "b"}});
   std::filesystem::create_directory_symlink(package_.path(), downloads() + "link");

@@ -35,6 +35,12 @@ TEST(Home, IsMadeForThisUserAlone) {
   EXPECT_THROW(prepareHome("/dev/null/home"), std::runtime_error);
 }
 
+TEST(Home, ServesOneGameAtATime) {
+  const TemporaryFolder home;
+  claimHome(home.path());
+  EXPECT_THROW(claimHome(home.path()), std::runtime_error);
+}
+
 struct Touring : testing::Test {
   bool hasPicture(const char* name) const { return fs::exists(pictures.path() + name); }
   bool walk(const std::vector<Leg>& legs, const Options& options = {}) const {
