@@ -4,6 +4,7 @@
 #include "Classes/Core/GlobalSchedule.h"
 #include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/MyDirectoryProxy.h"
@@ -48,6 +49,8 @@ void Global::shutDown() {
   instance->popUpQueue.clear();
   director().reset();
   instance->dropConnections();
+  hook::forgetFight();
+  hook::disposeSkeletons();
   hook::releasePlayer();
   delete std::exchange(instance, nullptr);
 }
@@ -95,6 +98,7 @@ void Global::clearForRelogin() {
   loginStyle = kLoginByDevice;
   settings().setInteger(setting::kLastLoginStyle, loginStyle);
   hook::clearPlayerForRelogin();
+  hook::forgetFight();
   // The running scene may have one more frame, in which the old state must not make it open another screen.
   setState(SceneState::ESS_START);
   // A fight may lie over the city, which must not stay behind; a pop-up goes with its scene.

@@ -2,6 +2,7 @@
 
 #include <source_location>
 
+#include "Classes/Core/Hooks/Common.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Actions.h"
 
@@ -23,6 +24,8 @@ SkeletonAnimation* skeletonOf(Node* node, std::source_location caller = std::sou
               caller.line());
   return nullptr;
 }
+
+const FillHooks fill([] { hook::disposeSkeletons = &SkeletonAnimation::Dispose; });
 
 }  // namespace
 

@@ -21,7 +21,7 @@ LEADERSHIP_BY_GRADE = (6, 8, 10, 13)
 SKILL_UNLOCK_LEVELS = (1, 5, 15, 25, 35, 45, 55)
 ATTRIBUTES_PER_EVOLUTION = 3
 FRIEND_SIDE, ENEMY_SIDE = 0, 1
-FIRST_CALL, CALLS = 100, 12
+FIRST_CALL, CALLS = 300, 12
 
 ARMOUR_KINDS, ASSIST_KINDS = mask([ids.ARMOUR, ids.HAT]), mask([ids.HORSE, ids.BOOK, ids.TREASURE])
 # By troop: the weapons that it carries and the sound of its attack.

@@ -57,10 +57,11 @@ effect(38, "boon", (ZITHER, "5_ 6_ 1'_ 3'"), volume=0.3)
 effect(39, "curse", (ZITHER, "3_ 2_ 1_ 6,+7,"), volume=0.3)
 effect(40, "spell", (BELL, "6'_ 3'_ 6''_"), (WIND, "1 -", 0.8), volume=0.3)
 
-# Marching; these loop while a unit moves
-effect(45, "march", (DRUM, "1, 0 5,, 0_"), volume=0.2)
-effect(46, "gallop", (WOODBLOCK, "1,_ 3,_ 5,, 0_"), volume=0.25)
-effect(47, "wade", (DROP, "1 5 3_"), (WIND, "1 1", 0.7), volume=0.2)
+# Marching; these loop while a unit moves. Foot, horse, bow and the others each have three: on soft ground, on hard
+# ground and in water.
+effect((100, 101, 106, 107, 109, 110), "march", (DRUM, "1, 0 5,, 0_"), volume=0.2)
+effect((103, 104), "gallop", (WOODBLOCK, "1,_ 3,_ 5,, 0_"), volume=0.25)
+effect((102, 105, 108, 111), "wade", (DROP, "1 5 3_"), (WIND, "1 1", 0.7), volume=0.2)
 
 # Buildings
 effect(50, "door", (WOODBLOCK, "5, 1"), (LUTE, "0 1", 0.5), volume=0.3)
@@ -69,9 +70,9 @@ effect(52, "collect", (DROP, "1'_ 5'"), (BELL, "0 1''", 0.5), volume=0.3)
 
 # Heroes have no speech: each announces himself with a call on horn, flute or zither.
 CALLS = {
-    100: (HORN, "5, 1 - -"), 101: (HORN, "1 5, 1 -"), 102: (HORN, "6,, 6, - -"), 103: (HORN, "2, 5, 6, -"),
-    104: (HORN, "1 1 3 -"), 105: (HORN, "3, 5, 1 -"), 106: (FLUTE, "5 6 1' -"), 107: (FLUTE, "1' 6 2' -"),
-    108: (FLUTE, "3' 2' 5' -"), 109: (ZITHER, "1 2 5 -"), 110: (ZITHER, "6 5 3 6"), 111: (ZITHER, "5, 1 2 3"),
+    300: (HORN, "5, 1 - -"), 301: (HORN, "1 5, 1 -"), 302: (HORN, "6,, 6, - -"), 303: (HORN, "2, 5, 6, -"),
+    304: (HORN, "1 1 3 -"), 305: (HORN, "3, 5, 1 -"), 306: (FLUTE, "5 6 1' -"), 307: (FLUTE, "1' 6 2' -"),
+    308: (FLUTE, "3' 2' 5' -"), 309: (ZITHER, "1 2 5 -"), 310: (ZITHER, "6 5 3 6"), 311: (ZITHER, "5, 1 2 3"),
     125: (HORN, "6, 1 2 -"), 162: (HORN, "2 1 3 -"),
 }
 for number, call in CALLS.items():

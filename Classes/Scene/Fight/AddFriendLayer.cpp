@@ -1,0 +1,56 @@
+#include "Classes/Scene/Fight/AddFriendLayer.h"
+
+#include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SoundSystem.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "engine/ui/WidgetLayer.h"
+
+namespace game {
+namespace {
+
+constexpr char kLayout[] = "ui/layers/FightResultLayer/add_friend_layer.json";
+enum Sound { kCancelSound = 20, kAddSound = 21 };
+// Ahead of the fight's menu.
+constexpr int kPriority = -2;
+
+}  // namespace
+
+bool AddFriendLayer::init(const FriendInfo* friendInfo) {
+  Layer::init();
+  name_ = friendInfo->info().name();
+  const auto layout = engine::WidgetLayer::create(createWidgetFromJsonFile(kLayout));
+  engine::Widget* addButton = layout->find("add_button");
+  engine::Widget* cancelButton = layout->find("cancel_button");
+  if (!addButton || !cancelButton) return false;
+
+  makeModal(*this, kPriority);
+  addShade(*this);
+  add(layout);
+  if (engine::Widget* panel = layout->find("friend_info_panel")) {
+    // AWAITS(campaign): addAt(*panel, Fightfriend::create(friendInfo), panel->size().center());
+    (void)panel;
+  }
+  addButton->onClick([this] { onAddFriendClick(); });
+  cancelButton->onClick([this] { onCancelClick(); });
+  return true;
+}
+
+void AddFriendLayer::onAddFriendClick() {
+  server().SendFriendRequestByName(name_, [](const ErrorCodes&) {});
+  close();
+  playSound(kAddSound);
+}
+
+void AddFriendLayer::onCancelClick() {
+  close();
+  playSound(kCancelSound);
+}
+
+void AddFriendLayer::close() {
+  if (const auto run = std::exchange(onClose_, nullptr)) run();
+  remove();
+}
+
+}  // namespace game

@@ -1,0 +1,215 @@
+#include "Classes/Scene/Fight/EnterFight.h"
+
+#include "Classes/Core/Flags.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/Fight.h"
+#include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/LayerManager.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Object/Fight/NewFight.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Fight/FightResultLayer.h"
+#include "Classes/Scene/Fight/FightScenes.h"
+#include "Classes/Scene/Fight/SelfFightLayer.h"
+#include "Classes/Scene/Fight/StarFightLayer.h"
+
+namespace game {
+namespace {
+
+using engine::director;
+using engine::Ref;
+using engine::Scene;
+using SharedResult = std::shared_ptr<const FubenResult>;
+
+constexpr int kSignInAwardTag = 10026, kSignInAwardZ = 7600;
+constexpr int kWalkOverResultZ = 100000;
+constexpr int kGuidePriority = -10000;
+
+// The guide step that follows the first win of a stage.
+struct StageGuide {
+  int stageId, step;
+};
+constexpr StageGuide kStageGuides[] = {{4, 14}, {8, 27}};
+// The step that comes after any fight once a counter has reached a value, until its flag is set.
+constexpr int kCountedGuide = 77, kCountedGuideExData = 110, kCountedGuideValue = 2,
+              kCountedGuideSeenFlag = 1754;
+
+constexpr char kMissionId[] = "missionId";
+constexpr char kMissionTimes[] = "missionTimes";
+
+// A mission has sent the player to a stage, and wants it won so many more times.
+struct MissionErrand {
+  int missionId = kNone;
+  int times = 0;
+  int stageId = kNone;
+};
+
+MissionErrand errandOfRunningScene() {
+  const auto read = [](const char* key, int fallback) {
+    const Scene* scene = director().running();
+    const int* value = std::get_if<int>(scene ? scene->attribute(key) : nullptr);
+    return value ? *value : fallback;
+  };
+  MissionErrand errand{read(kMissionId, kNone), read(kMissionTimes, 0)};
+  if (const missionRecord* mission =
+          errand.missionId >= 1 ? GetTable().mission.find(errand.missionId) : nullptr) {
+    errand.stageId = mission->jumpTarget;
+  }
+  return errand;
+}
+
+void returnToCampaign(const MissionErrand& errand) {
+  const Ref<Scene> scene =
+      errand.times >= 1 ? hook::createStageScene(errand.stageId) : hook::createCampaignScene();
+  if (!scene) return LayerManager::EnterMainLayer();
+  if (errand.times >= 1) {
+    scene->setAttribute(kMissionId, errand.missionId);
+    scene->setAttribute(kMissionTimes, errand.times);
+  } else if (GetPlayer()->hasExFlag(ex_flag::kSignInAwardDue)) {
+    scene->add(hook::createSignInAward(), kSignInAwardZ, kSignInAwardTag);
+  }
+  ReplaceScene(scene);
+}
+
+FightStep resultStep(const SharedResult& result, const fubenRecord* stage, bool win) {
+  return [=](const NextFightStep& next) {
+    const auto earned = [](int flag) { return GetPlayer()->hasExFlag(flag); };
+    const int stars = stage ? static_cast<int>(std::ranges::count_if(stage->starFlag, earned)) : 0;
+    fight_step::show(
+        FightResultLayer::create(win, &result->award(), stage ? stage->code.c_str() : nullptr, stars), next);
+  };
+}
+
+void addGuideSteps(int stageId, bool firstWin) {
+  for (const auto& [stage, step] : kStageGuides) {
+    if (!firstWin || stage != stageId) continue;
+    addPendingFightCallback([step](const NextFightStep& next) {
+      Create_yindao(step, kGuidePriority);
+      next();
+    });
+  }
+  if (GetPlayer()->GetExData(kCountedGuideExData) != kCountedGuideValue ||
+      GetPlayer()->hasExFlag(kCountedGuideSeenFlag)) {
+    return;
+  }
+  addPendingFightCallback([](const NextFightStep& next) {
+    global().queuePopUp(PopUpKind::Guide, kCountedGuide);
+    global().popUpShowing = false;
+    next();
+  });
+}
+
+SharedResult copyOf(const FubenResult* result) {
+  return std::make_shared<FubenResult>(result ? *result : FubenResult::default_instance());
+}
+
+void pushFight(const SharedResult& result, FightMenuKind menu, FightLayer::Completion completion) {
+  director().push(createFightLoadingScene(
+      result->fightreturn(),
+      [=] { return FightLayer::create(FightLayer::kNoStage, result.get(), completion, false); }, menu));
+}
+
+void leavePushedFight() {
+  director().pop();
+  ResourceLoadingLayer::releaseResource();
+}
+
+// The layer owns the fight from when it is made; until then the doors do.
+template <class FightScreen, class Fight>
+void enterSteppedFight(int stageId, std::shared_ptr<Fight> fight) {
+  ReplaceScene(createFightLoadingScene(
+      fight->record, [=]() -> Ref<FightLayer> { return FightScreen::create(stageId, fight); },
+      FightMenuKind::NoSkip));
+}
+
+const FillHooks fill([] {
+  hook::forgetFight = [] {
+    clearPendingFightCallbacks();
+    FightLayer::m_sIsPlayFight = FightLayer::m_sIsLevelUp = false;
+    FightLayer::m_sCompleteMissionIds.clear();
+    FightLayer::m_sCompleteStoryIds.clear();
+  };
+});
+
+}  // namespace
+
+void EnterFight(int stageId, const FubenResult* reply, const FriendInfo* fightFriend, bool bossFight) {
+  const SharedResult result = copyOf(reply);
+  // The boss's number is that of a battlefield.
+  const fubenRecord* stage = bossFight ? nullptr : GetTable().stage.find(stageId);
+  const bool win = result->fightreturn().resulttype() == kFightWon;
+  const bool uncleared = stage && !GetPlayer()->hasExFlag(stage->starFlag[0]);
+  MissionErrand errand = errandOfRunningScene();
+  if (win && errand.stageId == stageId && errand.times > 0) --errand.times;
+
+  clearPendingFightCallbacks();
+  if (uncleared && stage->storyBefore >= 0) addPendingFightCallback(fight_step::story(stage->storyBefore));
+  addPendingFightCallback([=](const NextFightStep& next) {
+    const auto createLayer = [=] {
+      return FightLayer::create(
+          stageId, result.get(), [next](int, bool) { next(); }, bossFight);
+    };
+    ReplaceScene(createFightLoadingScene(result->fightreturn(), createLayer, FightMenuKind::SkipLater));
+  });
+  addPendingFightCallback(resultStep(result, stage, win));
+  addPendingFightCallback(fight_step::offerFriendship(fightFriend));
+  addPendingFightCallback([=](const NextFightStep& next) {
+    bossFight ? LayerManager::EnterMainLayerAndOpenBoss() : returnToCampaign(errand);
+    next();
+  });
+  if (win && uncleared && stage->storyAfter >= 0)
+    addPendingFightCallback(fight_step::story(stage->storyAfter));
+  addPendingFightCallback(fight_step::levelUp);
+  addPendingFightCallback(fight_step::queuedPopUps);
+  addGuideSteps(stageId, win && uncleared);
+  addPendingFightCallback(fight_step::releaseResources);
+  runPendingFightCallbacks();
+}
+
+void EnterSelfFight(int stageId, std::unique_ptr<Fight_Self> fight) {
+  enterSteppedFight<SelfFightLayer, Fight_Self>(stageId, std::move(fight));
+}
+
+void EnterStarFight(int stageId, std::unique_ptr<Fight_Star> fight) {
+  clearPendingFightCallbacks();
+  enterSteppedFight<StarFightLayer, Fight_Star>(stageId, std::move(fight));
+}
+
+void PkEnterFight(const FubenResult* reply) {
+  const SharedResult result = copyOf(reply);
+  const FightResult& record = result->fightreturn();
+  // An opponent without heroes loses without a fight.
+  if (record.herolist_size() <= GetPlayer()->GetBagItemsCount(HEROUSED)) {
+    showOnScene(PkFightResultLayer::create(record.resulttype() >= kFightWon, &result->award()),
+                kWalkOverResultZ);
+    return ValueLayer::refresh();
+  }
+  pushFight(result, FightMenuKind::SkipLater, [result](int, bool win) {
+    fight_step::show(PkFightResultLayer::create(win, &result->award()), leavePushedFight);
+  });
+}
+
+void WatchEnterFight(const FubenResult* result) {
+  pushFight(copyOf(result), FightMenuKind::SkipAtOnce, [](int, bool) { leavePushedFight(); });
+}
+
+void ActiveEnterFight(const FubenResult* result, std::function<void()> onEnd) {
+  pushFight(copyOf(result), FightMenuKind::SkipLater, [onEnd = std::move(onEnd)](int, bool) {
+    if (onEnd) onEnd();
+    ResourceLoadingLayer::releaseResource();
+  });
+}
+
+void self_fight(int fightId) { EnterSelfFight(fightId, self_fight(fightId, GetPlayer()->lineup())); }
+
+void client_fight(int fightId) {
+  const FubenResult result = client_fight(fightId, GetPlayer()->lineup());
+  EnterFight(fightId, &result, nullptr, false);
+}
+
+}  // namespace game

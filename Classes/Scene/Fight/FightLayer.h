@@ -1,0 +1,191 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "Classes/Object/Unit/Hero.h"
+#include "DataContract.pb.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Layer.h"
+
+namespace game {
+
+// The battlefield: it plays one fight record, round by round, on a timeline of its own that the fight menu
+// speeds up and pauses. The player may pan and zoom it meanwhile. It trusts nothing in the record: what names
+// no known unit, hero or cell is left out, and the fight still comes to its end.
+//
+// A kind of fight with a ground of its own does not call `init`, but
+//
+//   createBattlefield({1440, 960}, {48, 48});   // and adds its ground to battlefieldNode()
+//   ...
+//   initCommon(&result);  setCompletion(...);  addUnit(...);  runFightAction(0);
+//
+// The code lies by topic in FightLayer.cpp, FightRounds.cpp, FightCamera.cpp and FightDebugging.cpp.
+class FightLayer : public engine::Layer {
+ public:
+  using Completion = std::function<void(int stageId, bool win)>;
+  using Units = std::map<int, engine::Ref<Hero>>;
+
+  static constexpr int kNoStage = -1;
+  static constexpr int kIntroductionTag = 1004;
+
+  // A campaign fight is being shown. The pop-ups of missions and stories wait in the two lists meanwhile.
+  static inline bool m_sIsPlayFight = false;
+  static inline std::vector<int> m_sCompleteMissionIds, m_sCompleteStoryIds;
+  // Set by the result screens, and cleared by whoever shows the level-up.
+  static inline bool m_sIsLevelUp = false;
+
+  // Never null. The completion runs once, when the fight has ended or is skipped.
+  static engine::Ref<FightLayer> create(int stageId, const FubenResult* result, Completion completion,
+                                        bool bossFight);
+  FightLayer();
+  ~FightLayer() override;
+  using Layer::init;
+  bool init(int stageId, const FubenResult* result, Completion completion);
+
+  // Builds and plays the round with this index, and after it the next.
+  void runFightAction(int round);
+  // Ends the playback where it stands.
+  void completeFight();
+
+  void setSpeed(float timeScale);
+  void setPaused(bool paused);
+  // A hidden label also keeps the banners of the rounds away.
+  void setInfoLabelVisible(bool visible);
+  void showInfo(std::string_view text);
+  void timeTick(float seconds);
+
+  // By their number in the record; the fallen too.
+  const Units& heroesByIndex() const { return heroesByIndex_; }
+  // Null for an unknown number.
+  Hero* unit(int heroIndex) const;
+  // Holds the ground and the units; the camera moves and scales its parent, `zoomNode`.
+  engine::Node* battlefieldNode() const { return battlefieldNode_; }
+  engine::Node* zoomNode() const { return zoomNode_; }
+  bool isWin() const { return isWin_; }
+  bool isBossFight() const { return bossFight_; }
+
+  // Zooms to `scale` and brings that point of the screen to its centre, as far as the field reaches.
+  void scaleContainer(engine::Point point, float scale, bool animate);
+  // Shows the whole field again.
+  void resetCamera();
+  void onTouchesBegan(engine::Touches touches) override;
+  void onTouchesMoved(engine::Touches touches) override;
+  void onTouchesEnded(engine::Touches touches) override;
+  void onTouchesCancelled(engine::Touches touches) override;
+  void onExit() override;
+
+  // Aids for developers, to which no button leads.
+  static void printLog(const FubenResult* result);
+  void showTestLog();
+  void pauseFightAnimate() { setPaused(!paused_); }
+  void buffTest();
+  void valueChanged(float zoom);
+  void onBackClick();
+  void playEffect(int soundId);
+  void playMusic(int soundId);
+
+  // Runs after a unit's skills and after its strikes; may be empty.
+  std::function<void()> actionHook;
+
+ protected:
+  // While the layer has a child with this tag, fingers on the heroes in it go to `TouchBegan`.
+  static constexpr int kPlacementPanelTag = 8888;
+  static constexpr int kNoSelection = -1;
+
+  // Makes the zoom node and in it the empty battlefield, centred and scaled to fit the screen, with its
+  // hidden mask at Hero::kMaskTag. Turns the camera on.
+  void createBattlefield(engine::Size size, engine::Size cellSize);
+  // Takes a copy of the record, and moves the layer's own actions and schedules to the fight's timeline.
+  void initCommon(const FubenResult* result);
+  // For a fight that grows round by round.
+  void setRecord(const FightResult& record);
+  void setCompletion(Completion completion) { completion_ = std::move(completion); }
+  // Puts it on the battlefield under its number; a number that is taken leaves it out.
+  void addUnit(Hero* unit);
+  void removeUnits();
+  // Whether the record's unit can be shown; its cell is moved onto the field.
+  bool admit(HeroInfo& info) const;
+  engine::Size cellSize() const { return cellSize_; }
+  const FightResult& fightResult() const { return fightResult_; }
+
+  // Gets the round's number, from 1.
+  virtual void showRoundInfo(int number) {}
+  virtual void roundComplete(int round);
+  virtual Actions createHeroSkillAction(const HeroSkill& cast);
+  virtual Actions createHeroAttackAction(const HeroSkill& strike);
+
+  // The finger of a placement: what it took up, its moves and its end.
+  virtual void TouchBegan(int selection, engine::Touch& touch) {}
+  virtual void TouchMoved(engine::Touch& touch) {}
+  virtual void TouchEnded(engine::Touch& touch) {}
+  // What the finger finds on the field to take up.
+  virtual int GetModelIndex(engine::Touch& touch) { return kNoSelection; }
+
+  // When set, `timeTick` writes the elapsed time into it.
+  engine::Ref<engine::Label> timerLabel;
+
+ private:
+  using BuffList = google::protobuf::RepeatedPtrField<BuffResult>;
+  using Moment = std::optional<engine::Clock::Duration>;
+  enum RoundBanner { kRoundOpens = 0, kOwnSideActs = 1, kPlayerActs = 2, kEnemySideActs = 3 };
+
+  void createGround();
+  void addRecordUnit(HeroInfo info, bool mayBeBuilding);
+  void createInfoLabel();
+  void playIntroduction();
+  void flyCardToUnit(engine::Node& cards, Hero& unit, engine::Point start, double delay);
+  void startMusic();
+  void applyPace();
+  void stopMarching();
+  bool isOnField(int row, int col) const;
+  void moveOntoField(int& row, int& col) const;
+  engine::Action step(std::function<void()> function);
+
+  Actions createRoundActions(int index, const Round& round);
+  Actions createTurnActions(const HeroAction& turn);
+  Actions createBeginRoundAction(int round, RoundBanner type);
+  Actions createHeroBuffAction(const BuffList& list);
+  Actions createBuffEntryAction(const BuffResult& entry);
+  Actions createBeginHeroAction(int heroIndex);
+  Actions createHeroMoveAction(int heroIndex, const TerrainCell& cell);
+  Actions createEndFightAction();
+  void showActingUnit(int heroIndex);
+  void hideActingUnit();
+  void showOutcome();
+
+  int placementUnder(engine::Touch& touch);
+  void beginPinch();
+  void pinch();
+  void endPinch();
+  void coverScreen();
+
+  Units heroesByIndex_;
+  // The card in the corner that names the acting unit, made on its first turn.
+  std::map<int, engine::Ref<engine::Node>> heroCards_;
+  engine::Ref<engine::Node> actingMark_;
+  engine::Size cellSize_{48, 48};
+  int stageId_ = kNoStage;
+  bool isWin_ = false, bossFight_ = false;
+  FightResult fightResult_;
+  Completion completion_;
+  float elapsedTime_ = 0;
+
+  engine::Ref<engine::Label> infoLabel_;
+  engine::Ref<engine::Node> zoomNode_, battlefieldNode_;
+  // The introduction is paused with the fight, but keeps its own pace.
+  engine::Ref<engine::Timeline> fightTimeline_, introductionTimeline_;
+  float speed_ = 1;
+  bool paused_ = false;
+
+  // Copies of the fingers that are down, in the order in which they landed.
+  std::vector<engine::Touch> activeTouches_;
+  Moment lastTouchEndTime_, touchBeginTime_;
+  engine::Point lastPanPoint_;
+  float pinchDistance_ = 0;
+  bool panning_ = false, pinching_ = false, placementTouch_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,171 @@
+#include "Classes/Scene/Fight/StarFightLayer.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/HeroItemNode.h"
+#include "Classes/Layers/Common/SkeletonAnimation.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Fight/FightResultLayer.h"
+#include "Classes/Scene/Fight/FightScenes.h"
+#include "engine/base/Notices.h"
+#include "engine/scene/Actions.h"
+
+namespace game {
+namespace {
+
+namespace act = engine::act;
+
+enum Row { kAutoButton = 21070, kAutoMark = 21071 };
+constexpr int kAutoZ = 1000;
+constexpr char kBanner[] = "ui/layers/FightLayer/zengyuan_round.png";
+constexpr int kBannerZ = 200;
+
+// The guide explains reinforcements in the first pause of the first stage.
+constexpr int kGuidedStage = 0, kGuideSeenFlag = 601, kGuideStep = 94, kGuidePriority = -10000;
+constexpr int kLentHero = 10005, kLentHeroLevel = 5;
+constexpr char kLentGlow[] = "itemeffect/effect_tubiao_01.json";
+constexpr char kLentGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
+constexpr engine::Point kLentGlowPlace{50, 68};
+
+constexpr int kFirstHeroCard = 10000;
+// The evolutions of one hero differ only in the thousands of their ids.
+constexpr int kHeroIdsPerEvolution = 1000;
+constexpr int kLeastReinforcements = 3, kMostReinforcements = 8, kLevelsPerReinforcement = 10;
+// The try for this star gets its points twice as fast.
+constexpr int kEasierStarMode = 2;
+
+constexpr char kAwaitReport[] = "awaitReport";
+constexpr std::chrono::seconds kReportPatience{5};
+
+int64_t scoreOf(const DBItem& card) {
+  return GetTable().item.row(tableIdOf(card)).quality * int64_t{1000} +
+         itemExNumber(card, HEDT_LEVEL) * int64_t{10000} + card.bagindex();
+}
+
+const Handlers<StarFightLayer> handlers{{"StarFightLayer::AutoFight", &StarFightLayer::AutoFight}};
+
+}  // namespace
+
+bool StarFightLayer::init(int stageId, std::shared_ptr<Fight_Star> fight) {
+  starFight_ = fight;
+  initWithFight(GetTable().stage.row(stageId).fightId, std::move(fight), [this] { runClosingChain(); });
+  initUI();
+  return true;
+}
+
+void StarFightLayer::initUI() {
+  if (!IsNeedYindao()) autoButton_ = rows_.add(kAutoButton, {.z = kAutoZ});
+}
+
+bool StarFightLayer::IsNeedYindao() const {
+  return starFight_->stageId == kGuidedStage && playedRound() == 0 && !GetPlayer()->hasExFlag(kGuideSeenFlag);
+}
+
+std::vector<StarFightLayer::Candidate> StarFightLayer::initAddHero() const {
+  if (IsNeedYindao()) {
+    DBItem lent;
+    lent.set_tableid(kLentHero);
+    return {{kSpecialSlot, lent, kLentHeroLevel, false}};
+  }
+  std::map<int, const DBItem*> bestByHero;
+  for (int i = 0; i < GetPlayer()->GetBagItemsCount(HERO); ++i) {
+    const DBItem* card = GetPlayer()->GetBagItem(HERO, i);
+    const int id = tableIdOf(*card);
+    if (id < kFirstHeroCard || card->bagindex() >= kSpecialSlot || starFight_->IsHaveHeroClass(linkedId(id)))
+      continue;
+    const DBItem*& best = bestByHero[id % kHeroIdsPerEvolution];
+    if (!best || scoreOf(*card) > scoreOf(*best)) best = card;
+  }
+  std::vector<Candidate> heroes;
+  for (const auto& [hero, card] : bestByHero) {
+    heroes.push_back({static_cast<int>(card->bagindex()), *card, itemExNumber(*card, HEDT_LEVEL)});
+  }
+  std::ranges::sort(heroes, std::greater(), [](const Candidate& hero) { return scoreOf(hero.card); });
+  return heroes;
+}
+
+int StarFightLayer::GetNowCanAddHeroMax(int candidates) const {
+  if (IsNeedYindao()) return 1;
+  const int allowed =
+      std::min(GetPlayer()->level() / kLevelsPerReinforcement + kLeastReinforcements, kMostReinforcements);
+  const auto joined = static_cast<int>(std::ranges::count(fight().heroes, Player, &HeroFight::owner));
+  return std::min(allowed + GetPlayer()->GetBagItemsCount(HEROUSED) - joined, candidates);
+}
+
+void StarFightLayer::showUI() {
+  std::vector<Candidate> heroes = initAddHero();
+  const int most = GetNowCanAddHeroMax(static_cast<int>(heroes.size()));
+  if (most <= 0 || autoFight_) {
+    Cancelprogerss();
+    return NextRound();
+  }
+  SetResCount(resource() + (starFight_->starMode == kEasierStarMode ? 2 : 1), most);
+  openPanel(std::move(heroes));
+  if (HeroItemNode* lent = slotNode(kSpecialSlot)) {
+    addAt(*lent, SkeletonAnimation::createPlaying(kLentGlow, kLentGlowAtlas, true), kLentGlowPlace);
+  }
+  showBanner();
+}
+
+void StarFightLayer::showBanner() {
+  const auto banner = engine::Sprite::create();
+  banner->setPicture(engine::pictures().get(kBanner));
+  banner->setScale(0);
+  // A player who has gone on meanwhile needs no guide, and would be caught in it.
+  const auto guide = engine::guard(this, [this, round = playedRound()] {
+    if (isPlacing() && playedRound() == round && IsNeedYindao()) Create_yindao(kGuideStep, kGuidePriority);
+  });
+  banner->run(
+      act::seq{act::wait(0.5), act::scaleTo(0.5, 1), act::wait(0.8), act::call(guide), act::removeSelf()});
+  addAt(*this, banner, size().center(), {0.5f, 0.5f}, kBannerZ);
+}
+
+void StarFightLayer::AutoFight() {
+  if (!autoButton_) return;
+  autoFight_ = true;
+  std::exchange(autoButton_, nullptr)->remove();
+  engine::notices().post(notice::kFightContinue);
+  rows_.add(kAutoMark, {.z = kAutoZ});
+  if (isPlacing()) {
+    CancelUI();
+    NextRound();
+  }
+  Cancelprogerss();
+}
+
+void StarFightLayer::runClosingChain() {
+  clearPendingFightCallbacks();
+  addPendingFightCallback([this](const NextFightStep& next) { awaitReport(next); });
+  addPendingFightCallback([fight = starFight_](const NextFightStep& next) {
+    const char* title = GetTable().stage.row(fight->stageId).code.c_str();
+    fight_step::show(FightResultLayer::create(fight->won(), &fight->award(), title, fight->stars()), next);
+  });
+  addPendingFightCallback(fight_step::offerFriendship(starFight_->fightFriend.get()));
+  addPendingFightCallback([](const NextFightStep& next) {
+    ReplaceScene(hook::createCampaignScene());
+    next();
+  });
+  addPendingFightCallback(fight_step::levelUp);
+  addPendingFightCallback(fight_step::queuedPopUps);
+  addPendingFightCallback(fight_step::releaseResources);
+  runPendingFightCallbacks();
+}
+
+// The award of a won fight comes with the server's reply.
+void StarFightLayer::awaitReport(const NextFightStep& next) {
+  if (!starFight_->won() || starFight_->replyReceived()) return next();
+  global().showLoadingLayer();
+  schedule(kAwaitReport, 0, [this, next, deadline = engine::clock().steady() + kReportPatience] {
+    if (!starFight_->replyReceived() && engine::clock().steady() < deadline) return;
+    unschedule(kAwaitReport);
+    global().hideLoadingLayer();
+    next();
+  });
+}
+
+}  // namespace game
