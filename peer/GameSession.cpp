@@ -8,8 +8,10 @@
 #include "peer/calls/ActivityCentreCalls.h"
 #include "peer/calls/BagCalls.h"
 #include "peer/calls/BuildingCalls.h"
+#include "peer/calls/CampaignCalls.h"
 #include "peer/calls/ChatCalls.h"
 #include "peer/calls/CityServiceCalls.h"
+#include "peer/calls/CraftCalls.h"
 #include "peer/calls/DrawCalls.h"
 #include "peer/calls/FightCalls.h"
 #include "peer/calls/FriendCalls.h"
@@ -35,7 +37,9 @@ class GameSession final : public Session,
                           public ActivityCentreCalls,
                           public BagCalls,
                           public BuildingCalls,
+                          public CampaignCalls,
                           public ChatCalls,
+                          public CraftCalls,
                           public CityServiceCalls,
                           public DrawCalls,
                           public FightCalls,

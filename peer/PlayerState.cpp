@@ -61,6 +61,7 @@ PlayerState::PlayerState(const saved::Player& saved)
       mailbox(saved.mailbox()),
       ladderRank(saved.ladder_rank()),
       leagueName(saved.league_name()),
+      guestsRestUntil(saved.guests_rest_until().begin(), saved.guests_rest_until().end()),
       dayStarted(saved.day_started()),
       exDataAtDayStart(saved.ex_data_at_day_start()),
       latitude(saved.latitude()),
@@ -76,6 +77,7 @@ void PlayerState::save(saved::Player& saved) const {
   saved.set_ladder_rank(ladderRank);
   saved.set_is_welcoming(isWelcoming);
   saved.set_league_name(leagueName);
+  saved.mutable_guests_rest_until()->insert(guestsRestUntil.begin(), guestsRestUntil.end());
   saved.set_day_started(dayStarted);
   *saved.mutable_ex_data_at_day_start() = exDataAtDayStart;
   saved.set_latitude(latitude);

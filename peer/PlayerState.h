@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <span>
 
 #include "DataContract.pb.h"
@@ -83,6 +84,8 @@ class PlayerState {
   MailBox mailbox;
   int ladderRank = kNone;
   std::string leagueName;
+  // By the id of the player who lent the guest.
+  std::map<uint64_t, int64_t> guestsRestUntil;
   int64_t dayStarted = 0;
   Int32Array exDataAtDayStart;
   // Both 0 until the client has told where it is.

@@ -3,6 +3,7 @@
 
 #include "Classes/Core/GlobalSchedule.h"
 #include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Hero.h"
@@ -95,6 +96,7 @@ void Global::clearForRelogin() {
   inBackground_ = false;
   farewell_.reset();
   hook::clearHeroScreensForRelogin();
+  hook::clearBooksForRelogin();
   loginStyle = kLoginByDevice;
   settings().setInteger(setting::kLastLoginStyle, loginStyle);
   hook::clearPlayerForRelogin();

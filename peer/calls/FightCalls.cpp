@@ -4,6 +4,7 @@
 #include "Classes/Object/Fight/NewFight.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Conditions.h"
+#include "peer/rules/Guests.h"
 
 namespace peer {
 namespace {
@@ -110,11 +111,13 @@ FubenResult FightCalls::FubenFight(const int& stageId, const FightFriends& frien
   Fight_Base fight(stage->fightId);
   for (const FightFriendUnit& guest : friends.friends()) {
     const PlayerState* lender = world().findPlayer(guest.id());
-    if (!lender || lender == &player() || friends.friends_size() > 1) {
+    if (!lender || lender == &player() || friends.friends_size() > 1 ||
+        isGuestResting(player(), guest.id(), world().now())) {
       return replyWith<FubenResult>(ERR_FIGHT_FRIEND_ERROR);
     }
     if (!isFreePlace(player(), guest)) return replyWith<FubenResult>(ERR_FIGHT_POS_ERROR);
     fight.FriendsHeroInit(lender->friendInfo(), game::kPlayerArea, cellKey(guest.row(), guest.col()));
+    restGuest(player(), guest.id(), world().now());
   }
   fight.Scene_Hero_Init(0);
   fight.Player_Hero_Init(lineupOf(player()), Player, game::kPlayerArea);

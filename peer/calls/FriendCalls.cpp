@@ -2,6 +2,7 @@
 
 #include "peer/Server.h"
 #include "peer/rules/City.h"
+#include "peer/rules/Guests.h"
 
 namespace peer {
 namespace {
@@ -59,6 +60,7 @@ FriendListMsg FriendCalls::GetFriendRequestList(const unsigned&) {
 
 FriendListMsg FriendCalls::GetFightFriendList(const unsigned&) {
   return othersWho([&](const PlayerState& other) {
+    if (isGuestResting(player(), other.id(), world().now())) return false;
     return findFriend(other.id()) ||
            std::abs(other.attribute(PDT_LEVEL) - player().attribute(PDT_LEVEL)) <= LevelDiffLimit;
   });

@@ -20,5 +20,8 @@ inline Hook<void()> rereadActivityStates;
 inline Hook<void(int kind)> redrawActivityButton;
 // The open astrology screen plays the draws of a reply, with its two lists.
 inline Hook<void(const std::vector<int>& values1, const std::vector<int>& values2)> animateAstrology;
+// Each opens its little game on the running scene, with the first value of the server's deal and the others.
+inline Hook<void(int first, const std::vector<int>& rest)> startHeroDouble;
+inline Hook<void(int first, const std::vector<int>& rest)> startHeroBird;
 
 }  // namespace game::hook

@@ -11,6 +11,7 @@ inline Hook<engine::Ref<engine::Node>(int priority)> createHeroBook;
 inline Hook<engine::Ref<engine::Node>(int priority)> createEquipmentBook;
 inline Hook<void(int itemId)> addToHeroBook;
 inline Hook<void(int itemId)> addToEquipmentBook;
+inline Hook<void()> clearBooksForRelogin;
 // The open bag screen reloads the category that it shows, or turns to a bag; false when none is open.
 inline Hook<void()> reloadBag;
 inline Hook<bool(int bagType)> reloadBagPage;

@@ -3,11 +3,15 @@
 
 #include "Classes/Core/Hook.h"
 
+class FriendInfo;
+
 namespace game::hook {
 
-// Empties the collection books and resets the hero list's order and filter.
+// Resets the hero list's order and filter.
 inline Hook<void()> clearHeroScreensForRelogin;
 // Opens the card of a hero whom the player need not own.
 inline Hook<void(int itemId, int level, int priority)> showHeroDetails;
+// Opens the card of the hero whom that player lends for a fight.
+inline Hook<void(const FriendInfo& lender)> showLentHero;
 
 }  // namespace game::hook

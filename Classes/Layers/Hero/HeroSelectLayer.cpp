@@ -93,6 +93,9 @@ const FillHooks fill([] {
     const DBItem hero = HeroSelectLayer::CreateDefaultItem(itemId, level);
     create_heroselectWithitem(&hero, priority, false, false);
   };
+  hook::showLentHero = [](const FriendInfo& lender) {
+    create_heroselectWithitem(&lender.hero(), 0, true, false, &lender);
+  };
 });
 
 std::string localText(const char* key) { return TableHelper::GetLocalString(key); }

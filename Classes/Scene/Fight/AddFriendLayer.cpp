@@ -3,6 +3,7 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Layers/Common/Fightfriend.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "engine/ui/WidgetLayer.h"
@@ -29,8 +30,7 @@ bool AddFriendLayer::init(const FriendInfo* friendInfo) {
   addShade(*this);
   add(layout);
   if (engine::Widget* panel = layout->find("friend_info_panel")) {
-    // AWAITS(campaign): addAt(*panel, Fightfriend::create(friendInfo), panel->size().center());
-    (void)panel;
+    addAt(*panel, Fightfriend::create(friendInfo), panel->size().center());
   }
   addButton->onClick([this] { onAddFriendClick(); });
   cancelButton->onClick([this] { onCancelClick(); });

@@ -5,6 +5,7 @@
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
+#include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "Classes/Scene/Fight/ResultEffects.h"
 #include "engine/scene/Actions.h"
@@ -21,11 +22,6 @@ constexpr char kDefeat[] = "effect_hit/effect_shibai.json";
 constexpr char kLadderTitle[] = "ui/layers/FightResultLayer/awardtitle2.png";
 constexpr int kMusic = 1, kVictorySound = 14, kDefeatSound = 15;
 constexpr double kGlowDelay = 1.7, kPanelSeconds = 1;
-
-// AWAITS(battle): delete this and include FightLayer.h
-struct FightLayer {
-  static inline bool m_sIsLevelUp = false;
-};
 
 Action sound(int id) {
   return act::call([id] { playSound(id); });

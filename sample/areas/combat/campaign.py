@@ -5,6 +5,7 @@ from typing import NamedTuple
 from art import landscape, vistas
 from packer import picture, row
 
+from ..campaign.tales import TALES
 from ..goods import ids
 from ..story.stories import AFTER_STAGE, BEFORE_STAGE
 from . import lands, portraits
@@ -136,7 +137,7 @@ def stage_rows(stage_id, chapter_id, place, stage):
     fight(FIRST_FIGHT + stage_id, stage.name, stage.field, stage.level, stage.leaders, stage.troops, stage.allies)
     row("condition", id=CLEARED + stage_id, requiredFlags0=flags[0])
     row("condition", id=ALL_STARS + stage_id, requiredFlags0=flags[2])
-    row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=stage.name, kind=kind, icon=icon,
+    row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=icon,
         mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_level,
         openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
         panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id,

@@ -40,7 +40,7 @@ def piece(kind, quality, name):
         perLevel=[round(value * BONUS_PER_LEVEL) for value in values[:bonuses]])
     row("equipment", id=id, kind=kind, maxEnhance=20 * quality, bonus0=FIRST_MODIFIER + id,
         enhanceBaseCost=100 * quality, enhanceStepCost=30 * quality, description=saying)
-    item(id, name, goods.gear(kind, quality), saying, bag=EQUIP, type=slot, linkId=id, quality=quality,
+    item(id, name, goods.gear(kind, quality), f"可在铁匠铺强化至{20 * quality}级。", bag=EQUIP, type=slot, linkId=id, quality=quality,
          price=200 * quality**2, gold=GOLD_PRICES.get(quality, 0))
 
 

@@ -36,3 +36,10 @@ NEW_BUILDINGS = {
 for id, text in NEW_BUILDINGS.items():
     row("guide", id=id, background=SHADE, framePicture=FRAME, frameX=380, frameY=60, text=text, buttonPicture=GO_ON,
         buttonX=694, buttonY=56, pictures0=stage.figure("诸葛亮"), pictureX0=90, pictureY0=0)
+
+# The first reinforcement of a star fight: the hero is dragged out of the bar, and the round goes on.
+row("guide", id=94, framePicture=FRAME, frameX=270, frameY=330, text="援军到了！把下方的武将拖到右侧发亮的格子里。",
+    pictures=(FIRST_POINTER, FIRST_POINTER + 2), pictureX=(306, 720), pictureY=(160, 230), holeX=304, holeY=3,
+    holeWidth=80, holeHeight=112, nextStep=95)
+row("guide", id=95, framePicture=FRAME, frameX=270, frameY=330, text="援军已经就位，开始下一回合吧。",
+    pictures0=FIRST_POINTER, pictureX0=572, pictureY0=220, holeX=535, holeY=126, holeWidth=150, holeHeight=56)

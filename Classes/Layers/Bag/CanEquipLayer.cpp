@@ -1,0 +1,168 @@
+#include "Classes/Layers/Bag/CanEquipLayer.h"
+
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/draw/NineSlice.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+constexpr int kTextWrongKind = 1423, kTextEquipped = 2161, kTextCannotEquip = 2163, kTextWornAlready = 2164;
+constexpr char kBackground[] = "ui/layers/FightResultLayer/addfriendbk.png";
+constexpr char kCellGround[] = "ui/layers/GroupLayer/hero_bk1.png";
+constexpr int kFirstHeroItem = 10000;
+constexpr float kMargin = 20;
+constexpr int64_t kNobody = -1;
+
+int _getEquipExdataType(int itemType) {
+  return itemType == ASSIST ? HEDT_EQUIP_ASSIST : itemType == ARMOR ? HEDT_EQUIP_ARMOR : HEDT_EQUIP_WEAPON;
+}
+
+const DBItem* getHeroEquip(const DBItem& hero, int heroSlot) {
+  return GetPlayer()->GetBagItem(EQUIP, PlayerBags::GetItemExData(&hero, heroSlot));
+}
+
+bool _isHeroCanEquip(const DBItem& hero, const PropDetails& piece) {
+  return GetPlayer()->IsCanEquip(static_cast<int>(hero.tableid()), piece.itemType, piece.itemId);
+}
+
+PlayerBagType bagOfHero(int64_t heroId) {
+  return GetPlayer()->GetBagItem(HEROUSED, heroId) ? HEROUSED : HERO;
+}
+
+// One extra value of a hero or a piece of equipment.
+struct Link {
+  int bag;
+  int64_t item;
+  int index;
+  int64_t value;
+
+  // Writes the value, and keeps the one that was there in its place.
+  void swap() {
+    const int64_t before = PlayerBags::GetItemExData(GetPlayer()->GetBagItem(bag, item), index);
+    GetPlayer()->SetBagItemExData(bag, item, index, std::exchange(value, before));
+  }
+};
+
+Ref<BagItem> wornCell(const DBItem* piece) {
+  const auto cell = BagItem::create();
+  cell->setItemId(BagItem::kEmpty);
+  if (piece) cell->setItem(EQUIP, *piece);
+  cell->updateInfo();
+  if (!piece)
+    addAt(*cell, Label::create("点击装备", {.font = getDefaultFont(), .size = 20}), cell->size().center());
+  return cell;
+}
+
+}  // namespace
+
+bool CanEquipLayer::init(const PropDetails* details, int priority, Size size) {
+  if (!details || !details->isEquipment()) return false;
+  Layer::init();
+  details_ = *details;
+  heroSlot_ = _getEquipExdataType(details_.itemType);
+  setTouchPriority(priority);
+  setTouch(TouchMode::Single);
+  initData();
+
+  const auto background = NineSlice::create(kBackground);
+  if (size != Size()) background->setSize(size);
+  setSize(background->size());
+  addAt(*this, background, {}, {});
+  const Size cell{this->size().width - 2 * kMargin, this->size().height / 2 - kMargin};
+  list_ = ListView::create(
+      {.size = {cell.width, 2 * cell.height}, .entrySize = cell, .priority = priority},
+      [this] { return static_cast<int>(heroes_.size()); },
+      [this](Node& entry, int index) { fillCell(entry, index); });
+  list_->onEntryTapped([this](int index) { onCellTapped(index); });
+  addAt(*this, list_, this->size().center());
+  return true;
+}
+
+void CanEquipLayer::initData() {
+  std::vector<const DBItem*> heroes;
+  for (const int bag : {HEROUSED, HERO}) {
+    for (const DBItem& hero : GetPlayer()->getBag(bag)->items())
+      if (hero.tableid() >= kFirstHeroItem && _isHeroCanEquip(hero, details_)) heroes.push_back(&hero);
+  }
+  std::ranges::stable_sort(heroes, std::greater(), [this](const DBItem* hero) {
+    return std::tuple(PlayerBags::GetItemExData(hero, heroSlot_) == details_.uuid,
+                      GetTable().item.row(static_cast<int>(hero->tableid())).quality,
+                      PlayerBags::GetItemExData(hero, HEDT_LEVEL));
+  });
+  for (const DBItem* hero : heroes) heroes_.push_back(hero->id());
+}
+
+void CanEquipLayer::fillCell(Node& cell, int index) const {
+  const DBItem* hero = GetPlayer()->GetBagItemInAllHero(heroes_[index]);
+  if (!hero) return;
+  const auto [width, height] = cell.size();
+  const Size half{(width - kMargin) / 2, height};
+  const auto addHalf = [&](float x, BagItem* item, int tag) {
+    const Point middle = half.center() + Point(x, 0);
+    if (const auto ground = Sprite::create(kCellGround)) {
+      stretchTo(*ground, half);
+      addAt(cell, ground, middle);
+    }
+    item->setScale(std::min(half.height / (BagItem::kSize.height + kMargin / 2), 1.0f));
+    addAt(cell, item, middle, {0.5, 0.5}, 0, tag);
+  };
+  addHalf(0, BagItem::createWithHeroItem(hero), kNoTag);
+  addHalf(half.width + kMargin, wornCell(getHeroEquip(*hero, heroSlot_)), kWornTag);
+}
+
+bool CanEquipLayer::onTouchBegan(Touch& touch) {
+  touchStart_ = touch.location;
+  return false;
+}
+
+void CanEquipLayer::onCellTapped(int index) {
+  const Node* worn = list_->entry(index)->child(kWornTag);
+  if (worn && worn->isHitAt(touchStart_)) toastText(_equiping(heroes_[index]));
+}
+
+int CanEquipLayer::_equiping(uint64_t heroId) {
+  const DBItem* hero = GetPlayer()->GetBagItemInAllHero(heroId);
+  if (!hero || !GetPlayer()->GetBagItem(EQUIP, details_.uuid)) return kTextCannotEquip;
+  if (!_isHeroCanEquip(*hero, details_)) {
+    toastText(kTextWrongKind);
+    return kTextCannotEquip;
+  }
+  if (PlayerBags::GetItemExData(hero, heroSlot_) == details_.uuid) return kTextWornAlready;
+  _equipOn(heroId);
+  return kTextEquipped;
+}
+
+void CanEquipLayer::_equipOn(uint64_t heroId) {
+  const GamePlayer& player = *GetPlayer();
+  const auto hero = static_cast<int64_t>(heroId);
+  const int64_t piece = details_.uuid;
+  const int64_t lastWearer = PlayerBags::GetItemExData(player.GetBagItem(EQUIP, piece), EEDT_HERO);
+  const int64_t lastWorn = PlayerBags::GetItemExData(player.GetBagItemInAllHero(heroId), heroSlot_);
+  std::vector<Link> links{{bagOfHero(lastWearer), lastWearer, heroSlot_, kNobody},
+                          {EQUIP, lastWorn, EEDT_HERO, kNobody},
+                          {bagOfHero(hero), hero, heroSlot_, piece},
+                          {EQUIP, piece, EEDT_HERO, hero}};
+  for (Link& link : links) link.swap();
+
+  const auto onReply = [links, owner = owner_](const HeroEquipResult& reply) {
+    if (reply.error() != ERR_OK) {
+      for (Link link : std::vector(links.rbegin(), links.rend())) link.swap();
+      LogLayer::create_txt(formatText("Server Error:%d", reply.error()));
+    }
+    hook::reloadBag();
+    if (owner) owner(reply);
+  };
+  server().HeroEquipAction(EQUIPGETON, bagOfHero(hero), hero, piece, onReply, keepWaiting);
+}
+
+}  // namespace game

@@ -1,0 +1,115 @@
+#include "Classes/Layers/Bag/Collections.h"
+
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+
+namespace game {
+namespace {
+
+constexpr int kHeroGroups = 4, kEquipmentTypes = 3;
+constexpr int kFirstBaseHero = 10001, kLastBaseHero = 11000;
+// Each evolution adds this to a hero's id and takes one from his growth grade.
+constexpr int kEvolutionStep = 1000, kBaseGrowthGrade = 8;
+constexpr int kFirstListedEquipment = 500, kLastListedEquipment = 999;
+
+const FillHooks fill([] {
+  hook::addToHeroBook = [](int itemId) { HeroCardData::GetInstance()->AddHero(itemId); };
+  hook::addToEquipmentBook = [](int itemId) { EquipData::getInstance()->AddEquip(itemId); };
+  hook::clearBooksForRelogin = [] {
+    HeroCardData::GetInstance()->clearForRelogin();
+    EquipData::getInstance()->clearForRelogin();
+  };
+});
+
+bool isEquipment(const itemRecord& item) { return item.type >= WEAPON && item.type <= ASSIST; }
+
+bool hasListedId(const itemRecord& item) {
+  return isEquipment(item) && item.id >= kFirstListedEquipment && item.id <= kLastListedEquipment;
+}
+
+// Tables keep the equipment of the book in one range of ids. Where that range is not used, all of it counts.
+bool listsAllEquipment() { return std::ranges::none_of(GetTable().item, hasListedId); }
+
+}  // namespace
+
+bool Collection::isOn(int page, int itemPage) const {
+  return itemPage >= 0 && itemPage < pageCount() && (page == itemPage || page == pageCount());
+}
+
+int Collection::ownedCount(int page) const {
+  size_t count = 0;
+  for (int each = 0; each < pageCount(); ++each)
+    if (isOn(page, each)) count += pages_[each].size();
+  return static_cast<int>(count);
+}
+
+int Collection::itemAt(int page, int index) const {
+  for (int each = 0; each < pageCount() && index >= 0; ++each) {
+    if (!isOn(page, each)) continue;
+    if (index < std::ssize(pages_[each])) return std::next(pages_[each].begin(), index)->second;
+    index -= static_cast<int>(pages_[each].size());
+  }
+  return -1;
+}
+
+bool Collection::insert(int page, int rank, int itemId) {
+  return isOn(page, page) && pages_[page].emplace(rank, itemId).second;
+}
+
+void Collection::load(std::function<void()> done) {
+  if (loaded_) return done();
+  server().GetHadItemIDList(requestedType_, [this, done = std::move(done)](const HadItemIDList& reply) {
+    loaded_ = true;
+    for (const auto itemId : reply.itemids()) addItem(static_cast<int>(itemId));
+    done();
+  });
+}
+
+void Collection::clearForRelogin() {
+  for (auto& page : pages_) page.clear();
+  loaded_ = false;
+}
+
+HeroCardData::HeroCardData() : Collection(kHeroGroups, HEROITEM) {}
+
+HeroCardData* HeroCardData::GetInstance() {
+  static HeroCardData book;
+  return &book;
+}
+
+bool HeroCardData::AddHero(int itemId) {
+  const itemRecord* item = itemId >= kFirstBaseHero ? GetTable().item.find(itemId) : nullptr;
+  const heroRecord* hero = item ? GetTable().hero.find(item->linkId) : nullptr;
+  if (hero && itemId > kLastBaseHero)
+    hero = GetTable().hero.find(itemId - kEvolutionStep * (kBaseGrowthGrade - hero->growthGrade));
+  return hero && insert(hero->group, hero->grade, hero->id);
+}
+
+int HeroCardData::maxCount(int page) const {
+  return static_cast<int>(std::ranges::count_if(GetTable().hero, [&](const heroRecord& hero) {
+    return hero.id >= kFirstBaseHero && hero.id <= kLastBaseHero && isOn(page, hero.group);
+  }));
+}
+
+EquipData::EquipData() : Collection(kEquipmentTypes, WEAPON) {}
+
+EquipData* EquipData::getInstance() {
+  static EquipData book;
+  return &book;
+}
+
+bool EquipData::AddEquip(int itemId) {
+  const itemRecord* item = GetTable().item.find(itemId);
+  return item && isEquipment(*item) && (hasListedId(*item) || listsAllEquipment()) &&
+         insert(item->type - WEAPON, item->quality, itemId);
+}
+
+int EquipData::maxCount(int page) const {
+  const bool all = listsAllEquipment();
+  return static_cast<int>(std::ranges::count_if(GetTable().item, [&](const itemRecord& item) {
+    return isEquipment(item) && (all || hasListedId(item)) && isOn(page, item.type - WEAPON);
+  }));
+}
+
+}  // namespace game

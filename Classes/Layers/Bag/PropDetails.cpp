@@ -1,0 +1,99 @@
+#include "Classes/Layers/Bag/PropDetails.h"
+
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/HeroValues.h"
+
+namespace game {
+namespace {
+
+constexpr int kBlueUniversalPiece = 20300, kVioletUniversalPiece = 20301;
+constexpr int kBlue = 3, kViolet = 4, kHighestQuality = 5;
+constexpr int kTextUniversalOwned = 1772;
+
+std::string nameOf(int itemId) { return GetTable().item.row(itemId).name.utf8(); }
+
+std::string levelText(int level) { return TableHelper::GetLocalString("level") + std::to_string(level); }
+
+// `item` is null for one that the player need not own.
+void describeEquipment(PropDetails& details, const itemRecord& row, const DBItem* item) {
+  const equipmentsRecord* equipment = GetTable().equipment[row.linkId];
+  if (!equipment) return;
+  const int level = std::max(saturate(PlayerBags::GetItemExData(item, EEDT_ENHANCELEVEL)), 0);
+  details.levelLine = levelText(level);
+  details.attributes = GetEquipAttrUTF8(row.id, level, true);
+  details.extra = equipment->description.utf8();
+  const auto wearerId = static_cast<uint64_t>(PlayerBags::GetItemExData(item, EEDT_HERO));
+  if (const DBItem* wearer = GetPlayer()->GetBagItemInAllHero(wearerId)) {
+    details.levelLine += formatText("\n%s: %s", TableHelper::GetLocalString("haveequiped"),
+                                    nameOf(static_cast<int>(wearer->tableid())));
+  }
+}
+
+void describeFormula(PropDetails& details, const itemRecord& row) {
+  const ingredientRecord* formula = GetTable().formula[row.linkId];
+  if (!formula) return;
+  const int level = formula->materialCount[0];
+  details.levelLine = nameOf(formula->product) + "\n" + levelText(level);
+  details.attributes = GetEquipAttrUTF8(formula->product, level, true);
+}
+
+void describePiece(PropDetails& details, const itemRecord& row) {
+  details.owned = GetPlayer()->GetItemCount(row.id);
+  details.needed = row.piecesNeeded;
+  if (details.universalPiece() >= 0)
+    details.universalOwned = GetPlayer()->GetItemCount(details.universalPiece());
+  if (details.isFromBag() && details.isUniversalPiece()) {
+    details.levelLine = TableHelper::GetLocalDictUtf8Content(kTextUniversalOwned, details.owned);
+    return;
+  }
+  details.levelLine = formatText("%s: %d", TableHelper::GetLocalString("posess"), details.owned);
+  if (details.isFromBag() || details.needed >= 1) details.levelLine += "/" + std::to_string(details.needed);
+}
+
+void describe(PropDetails& details, const itemRecord& row, const DBItem* item) {
+  details.itemId = row.id;
+  details.itemType = row.type;
+  details.quality = row.quality >= 0 && row.quality <= kHighestQuality ? row.quality : 0;
+  details.name = row.name.utf8();
+  details.description = row.description.utf8();
+  if (details.isEquipment()) describeEquipment(details, row, item);
+  if (row.type == FORMULA) describeFormula(details, row);
+  if (row.type == ITEMPIECE) describePiece(details, row);
+  while (details.attributes.ends_with('\n')) details.attributes.pop_back();
+}
+
+}  // namespace
+
+PropDetails PropDetails::ofCell(const BagItem& cell) {
+  const itemRecord* row = GetTable().item[cell.getItemId()];
+  const DBItem* item = GetPlayer()->GetBagItemByBagIndex(cell.getBagId(), cell.getIndex());
+  if (!row || !item) return {};
+  PropDetails details{
+      .source = kBagSlot, .bagType = cell.getBagId(), .slot = cell.getIndex(), .uuid = cell.getUuid()};
+  describe(details, *row, item);
+  return details;
+}
+
+PropDetails PropDetails::ofItem(int itemId) {
+  const itemRecord* row = GetTable().item[itemId];
+  if (!row) return {};
+  PropDetails details{.source = kItemId};
+  describe(details, *row, nullptr);
+  return details;
+}
+
+bool PropDetails::isEquipment() const { return itemType >= WEAPON && itemType <= ASSIST; }
+
+bool PropDetails::isUniversalPiece() const {
+  return itemId == kBlueUniversalPiece || itemId == kVioletUniversalPiece;
+}
+
+int PropDetails::universalPiece() const {
+  return quality == kBlue ? kBlueUniversalPiece : quality == kViolet ? kVioletUniversalPiece : -1;
+}
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace game {
+
+class BagItem;
+
+// What the details panel says of an item. Texts are UTF-8.
+struct PropDetails {
+  enum Source { kNone = -1, kItemId = 0, kBagSlot = 1 };
+
+  // Both give a source of `kNone` for an item that the table or the bag does not have.
+  static PropDetails ofCell(const BagItem& cell);
+  static PropDetails ofItem(int itemId);
+
+  bool isFromBag() const { return source == kBagSlot; }
+  bool isEquipment() const;
+  // A soul piece that stands in for others.
+  bool isUniversalPiece() const;
+  // The universal piece of this piece's quality, or -1.
+  int universalPiece() const;
+
+  Source source = kNone;
+  int bagType = -1, slot = -1;
+  int64_t uuid = -1;
+  int quality = 0;
+  int itemId = 0, itemType = 0;
+  std::string name, levelLine, attributes, description, extra;
+  // Of a soul piece.
+  int owned = 0, needed = 0, universalOwned = -1;
+};
+
+}  // namespace game

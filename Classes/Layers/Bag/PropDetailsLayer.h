@@ -1,0 +1,80 @@
+#pragma once
+
+#include "Classes/Layers/Bag/PropDetails.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+
+// The panel with an item's details and, for an item of the bag, the button that uses, forges or composes it.
+// There is only ever one: each opening closes the last. The caller places and adds it.
+class PropDetailsLayer : public engine::Layer {
+ public:
+  static constexpr int kPriority = -7750;
+
+  // Both give null, and only close the open panel, for null, -1 and an unknown item. The panel has its own
+  // priority, whatever is asked for.
+  static engine::Ref<PropDetailsLayer> create(const BagItem* cell, int priority = 0);
+  static engine::Ref<PropDetailsLayer> create(int itemId, int priority = 0);
+  bool init(PropDetails details);
+  // The open one, or null.
+  static PropDetailsLayer* getInstance();
+  // Closes the open one.
+  static void clear();
+  // Lets a panel stand on or hang from a point, to its right or left, inside a parent of that height.
+  static void placeAt(engine::Node& panel, engine::Point point, bool toTheRight, float height, float margin);
+
+  const PropDetails& details() const { return details_; }
+  void hideCloseMenu() { closeButton_->setVisible(false); }
+
+  void onUseItemClick();
+  void onDropGuidClick();
+  void onCloseClick() { clear(); }
+  void onAddCount();
+  void onMinusCount();
+
+  void onEnter() override;
+  bool onTouchBegan(engine::Touch& touch) override;
+  void onTouchEnded(engine::Touch& touch) override;
+  void onTouchCancelled(engine::Touch&) override { releaseCounter(); }
+
+ private:
+  // A label or divider, with the height that it takes in the panel.
+  struct Line {
+    engine::Ref<engine::Node> node;
+    float height;
+  };
+
+  static engine::Ref<PropDetailsLayer> open(PropDetails details);
+  bool isPiece() const;
+  bool hasButtonRow() const;
+  std::vector<Line> makeLines(float width) const;
+  void layOut();
+  void addIconBlock();
+  void addButtons();
+  void addCounter();
+  // Whether the player has all that the formula asks for.
+  bool ShowIngreInfo(engine::Node& grid) const;
+  void updateMasterPieceNum();
+  void stepCounter();
+  void releaseCounter();
+
+  void openGift();
+  void ForceUseGiftItem();
+  void compose();
+
+  const Rows rows_{this};
+  PropDetails details_;
+  engine::Ref<engine::Node> inner_, iconFrame_, closeButton_, counter_;
+  engine::Ref<engine::Label> levelLine_, counterLabel_;
+  engine::Ref<engine::PictureItem> actionButton_;
+  engine::Ref<engine::MenuItem> minus_, plus_;
+  int universalChosen_ = 0;
+  // The counter's button under the finger, and since when.
+  engine::MenuItem* held_ = nullptr;
+  engine::Clock::Duration heldSince_{};
+  engine::Ref<engine::Node> dropList_;
+  float slide_ = 0;
+};
+
+}  // namespace game
