@@ -24,6 +24,7 @@
 #include "peer/calls/PurchaseCalls.h"
 #include "peer/calls/StateCalls.h"
 #include "peer/rules/Invitations.h"
+#include "peer/calls/TrainingCalls.h"
 #include "peer/rules/Missions.h"
 
 namespace peer {
@@ -52,6 +53,7 @@ class GameSession final : public Session,
                           public NearbyCalls,
                           public PurchaseCalls,
                           public StateCalls,
+                          public TrainingCalls,
                           public net::AreaKwServiceDefaults,
                           public net::AuthKwServiceDefaults,
                           public net::GameMasterKwServiceDefaults {

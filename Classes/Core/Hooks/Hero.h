@@ -9,6 +9,8 @@ namespace game::hook {
 
 // Resets the hero list's order and filter.
 inline Hook<void()> clearHeroScreensForRelogin;
+// The open hero screen shows the bags as they are now.
+inline Hook<void()> refreshHeroScreen;
 // Opens the card of a hero whom the player need not own.
 inline Hook<void(int itemId, int level, int priority)> showHeroDetails;
 // Opens the card of the hero whom that player lends for a fight.

@@ -12,6 +12,10 @@
 
 namespace game {
 
+inline constexpr int kFirstTroop = 101;
+// The player's level at which evolution opens.
+inline constexpr int kEvolutionLevel = 25;
+
 inline const itemRecord& itemRowOf(const DBItem& item) { return GetTable().item.row(tableIdOf(item)); }
 inline const heroRecord& heroRowOf(int itemId) { return GetTable().hero.row(linkedId(itemId)); }
 inline const heroRecord& heroRowOf(const DBItem& hero) { return heroRowOf(tableIdOf(hero)); }
@@ -22,6 +26,11 @@ inline int levelOf(const DBItem& hero) { return itemExNumber(hero, HEDT_LEVEL); 
 inline int experienceOf(const DBItem& hero) { return itemExNumber(hero, HEDT_EXPERIENCE); }
 inline int skillOf(const DBItem& hero, int skillSlot) { return itemExNumber(hero, HEDT_SKILL + skillSlot); }
 
+// The hero bag also holds cards that only give experience.
+inline bool isFightingHero(const DBItem& card) {
+  constexpr int kFirstHeroItem = 10000;
+  return tableIdOf(card) >= kFirstHeroItem;
+}
 inline bool isOnGuard(const DBItem& hero) { return itemExData(hero, HEDT_DEFENCE) > 0; }
 inline bool isDefaultHero(const DBItem& hero) { return uuidOf(hero) == GetPlayer()->GetDefaultHeroUID(); }
 

@@ -55,7 +55,7 @@ constexpr AttributeLine kAttributeLines[] = {{210, "secwuli", FORCE},       {211
 struct TroopLook {
   int text, badge;
 };
-constexpr int kFirstTroop = 101, kLastArmedTroop = 104;
+constexpr int kLastArmedTroop = 104;
 constexpr TroopLook kTroopLooks[] = {{2127, 7011}, {2126, 7012}, {2132, 7013}, {2131, 7017},
                                      {2129, 7016}, {2128, 7015}, {2130, 7014}};
 

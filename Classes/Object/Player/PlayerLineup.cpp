@@ -1,6 +1,7 @@
 #include "Classes/Object/Player/PlayerLineup.h"
 
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
@@ -83,12 +84,14 @@ void putOnField(int heroSlot, int key) {
   engine::notices().post(notice::kGuideClose);
 }
 
-void fetchHeroBags() {
-  GetPlayer()->RequestBagInfo(HERO);
-  GetPlayer()->RequestBagInfo(HEROUSED);
+void fetchField() {
+  GetPlayer()->RequestBagInfo(HEROUSED, [] { hook::refreshHeroScreen(); });
 }
 
-void fetchField() { GetPlayer()->RequestBagInfo(HEROUSED); }
+void fetchHeroBags() {
+  GetPlayer()->RequestBagInfo(HERO);
+  fetchField();
+}
 
 // Cards that were fed have left their equipment behind, which must get its wearers back too.
 void undoStrengthening(bool freedEquipment) {

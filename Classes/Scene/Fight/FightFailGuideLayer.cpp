@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/LayoutLayer.h"
 #include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
@@ -53,7 +54,7 @@ void leaveForHeroes(GamePlayer::HeroPage page) {
   leaveFor(scene_tag::kMainLayer, [page] {
     // AWAITS(services): hook::showGroup();
     GetPlayer()->heroPage = page;
-    // AWAITS(heroes): refresh_group(page)
+    refresh_group(true);
   });
 }
 

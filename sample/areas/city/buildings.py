@@ -71,7 +71,7 @@ KINDS = (
     Kind(HALL, "帅府", 10, GOVERNMENT, "1111111111", (400, 400), "城池的中枢，可以征收银两。升级后能建造更多建筑。",
          hall, size=3),
     Kind(DRILL_GROUND, "校场", 10, MILITARY, "0011111111", (300, 200), "武将在此研习技能，等级越高花费越少。",
-         lambda level: dict(drillValue=300 * level)),
+         lambda level: dict(drillValue=300 * level, param2=300 * level)),
     Kind(SMITHY, "铁匠铺", 10, MILITARY, "1111111111", (150, 200), "强化装备。等级越高，越容易一次连升数级。"),
     Kind(BARRACKS, "兵营", 10, MILITARY, "1111222222", (200, 150), "提高统御上限，让更多名将同时上阵。",
          lambda level: dict(param2=2 * level)),

@@ -19,6 +19,8 @@ NEW_CARD_GROWTH = 8
 MAX_LEVEL_BY_EVOLUTION = (30, 45, 60, 80)
 LEADERSHIP_BY_GRADE = (6, 8, 10, 13)
 SKILL_UNLOCK_LEVELS = (1, 5, 15, 25, 35, 45, 55)
+# The drill ground shows so many levels of a skill.
+TAUGHT_LEVELS = 3
 ATTRIBUTES_PER_EVOLUTION = 3
 FRIEND_SIDE, ENEMY_SIDE = 0, 1
 FIRST_CALL, CALLS = 300, 12
@@ -83,7 +85,7 @@ def hero_row(hero, hero_id, side, evolution=0, **columns):
         force=hero.force + gain, command=hero.command + gain, intelligence=hero.intelligence + gain,
         agility=hero.agility + gain, hpBase=hero.health + gain, footprint=hero.size,
         growthGrade=NEW_CARD_GROWTH - evolution, maxLevel=MAX_LEVEL_BY_EVOLUTION[evolution],
-        defaultSkill=skills, topSkill=[first + LEVELS - 1 for first in skills],
+        defaultSkill=skills, topSkill=[first + min(LEVELS, TAUGHT_LEVELS) - 1 for first in skills],
         skillUnlockLevel=SKILL_UNLOCK_LEVELS[:len(skills)], leadership=LEADERSHIP_BY_GRADE[hero.grade] + evolution,
         weaponKinds=mask(weapons), armorKinds=ARMOUR_KINDS, assistKinds=ASSIST_KINDS, attackSound=attack_sound,
         voiceSound=FIRST_CALL + hero.number % CALLS, **portraits.columns(hero.name), **columns)

@@ -1,0 +1,167 @@
+// The hero screen's evolution page: a hero at his highest level and a second card of his become the next
+// form.
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Hero/EvolutionNotice.h"
+#include "Classes/Layers/Hero/GroupLayer.h"
+#include "Classes/Layers/Hero/GroupState.h"
+#include "Classes/Layers/Hero/HeroItems.h"
+#include "Classes/Layers/Hero/HeroShows.h"
+#include "Classes/Layers/Hero/YulanLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Fight/HeroTraining.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kPage = 2011,
+  kTargetSlot = 2010,
+  kTargetHint = 2013,
+  kMaterialSlot = 2012,
+  kMaterialHint = 2014,
+  kFirstTargetCard = 2050,
+  kFirstMaterialCard = 2060,
+  kPreview = 2111,
+  kEvolve = 2015,
+  kPrice = 410,
+};
+enum Text {
+  kTextTargetFirst = 1416,
+  kTextDroppedFromField = 1417,
+  kTextLacksItems = 1419,
+  kTextTappedOnField = 1422,
+  kTextNoTarget = 1770,
+  kTextNoMaterial = 1771,
+};
+enum SlotTag { kTargetSlotTag = 1, kMaterialSlotTag = 2 };
+
+constexpr float kSlotScale = 0.9f;
+constexpr Point kSlotsPlace{100, 100};
+constexpr int kSlotsZ = 10, kCardZ = 1000, kNoticeZ = 1000;
+constexpr int kNoticePriority = GroupLayer::touchProtity - 20;
+
+const MenuHandlers<GroupLayer> menuHandlers{
+    {"GroupLayer::Click_jinjieBK", &GroupLayer::Click_jinjieBK},
+    {"GroupLayer::Click_jinjiecailiaoBK", &GroupLayer::Click_jinjiecailiaoBK}};
+const Handlers<GroupLayer> handlers{{"GroupLayer::Click_jinjieGO", &GroupLayer::Click_jinjieGO},
+                                    {"GroupLayer::Click_JinjieYulan", &GroupLayer::Click_JinjieYulan}};
+
+std::string priceText(const heroRecord& hero) {
+  // A flag of the table words the items as alternatives; all of them are needed either way.
+  const std::string separator = hero.unused17 == 0 ? "" : TableHelper::GetLocalString("huo");
+  std::string items;
+  for (const auto [itemId, count] : evolutionPrice(hero))
+    items +=
+        (items.empty() ? "" : separator) + std::to_string(count) + GetTable().item.row(itemId).name.utf8();
+  return TableHelper::GetLocalString("xiaohao") + items;
+}
+
+// Changes the bags as the server will.
+void evolveInBags(HeroPlace target, HeroPlace material) {
+  GamePlayer& player = *GetPlayer();
+  for (const auto [itemId, count] : evolutionPrice(heroRowOf(*target.item()))) player.Del_item(itemId, count);
+  player.Del_item(material.bag, material.slot, 1);
+  if (DBItem* hero = player.GetBagItemByBagIndex(target.bag, target.slot)) evolve(*hero);
+}
+
+}  // namespace
+
+void GroupLayer::init_jinjie() {
+  rows_.add(kPage, frame_);
+  const auto slots = addMenu(frame_, kButtonPriority, kSlotsZ, kTargetTag);
+  slots->setPosition(kSlotsPlace);
+  const auto addSlot = [&](int row, int hintRow, int tag) {
+    const auto slot = rows_.add(row, slots, {.z = tag, .tag = tag});
+    slot->setScale(kSlotScale);
+    rows_.add(hintRow, slot);
+  };
+  addSlot(kTargetSlot, kTargetHint, kTargetSlotTag);
+  addSlot(kMaterialSlot, kMaterialHint, kMaterialSlotTag);
+
+  if (const DBItem* target = groupState().jinjie_hero.item()) {
+    frame_->add(createCardOf(*target, kFirstTargetCard), kCardZ);
+    addButton(kPreview);
+    rows_.add(kPrice, frame_, {.text = priceText(heroRowOf(*target))});
+  }
+  if (const DBItem* material = groupState().jinjie_hero_stuff.item()) {
+    frame_->add(create_hero_card(kFirstMaterialCard, heroRowOf(*material).evolvedCard,
+                                 experienceOf(*material), levelOf(*material)),
+                kCardZ);
+  }
+  addButton(kEvolve);
+}
+
+void GroupLayer::tapForEvolution(HeroPlace place) const {
+  GroupState& state = groupState();
+  if (!state.jinjie_hero)
+    state.jinjie_hero = place;
+  else if (place.bag == HEROUSED)
+    return toastText(kTextTappedOnField);
+  else
+    state.jinjie_hero_stuff = place == state.jinjie_hero_stuff ? HeroPlace() : place;
+  refresh_group(false);
+}
+
+void GroupLayer::dropForEvolution(HeroPlace place, const Touch& touch) const {
+  GroupState& state = groupState();
+  const Node& slots = *frame_->child(kTargetTag);
+  if (slots.child(kTargetSlotTag)->isHitAt(touch.location)) {
+    state.jinjie_hero = place;
+    if (state.jinjie_hero_stuff == place) state.jinjie_hero_stuff = {};
+    refresh_group(false);
+  } else if (slots.child(kMaterialSlotTag)->isHitAt(touch.location)) {
+    if (!state.jinjie_hero) return toastText(kTextTargetFirst);
+    if (place.bag == HEROUSED) return toastText(kTextDroppedFromField);
+    state.jinjie_hero_stuff = place;
+    refresh_group(true);
+  }
+}
+
+void GroupLayer::Click_JinjieYulan() { add(YulanLayer::jinjiecreate(touchProtity - 1), kPopUpZ, kPopUpTag); }
+
+void GroupLayer::Click_jinjieBK() {
+  groupState().clearEvolution();
+  refresh_group(false);
+}
+
+void GroupLayer::Click_jinjiecailiaoBK() {
+  groupState().jinjie_hero_stuff = {};
+  refresh_group(true);
+}
+
+void GroupLayer::Click_jinjieGO() {
+  GroupState& state = groupState();
+  const GamePlayer& player = *GetPlayer();
+  const HeroPlace target = state.jinjie_hero, material = state.jinjie_hero_stuff;
+  if (!target.item()) return toastText(kTextNoTarget);
+  if (!material.item() || material == target) return toastText(kTextNoMaterial);
+  const heroRecord& before = heroRowOf(*target.item());
+  for (const auto [itemId, count] : evolutionPrice(before)) {
+    if (player.GetItemCount(itemId) < count) return toastText(kTextLacksItems);
+  }
+
+  evolveInBags(target, material);
+  if (!target.item()) return restoreBagsAfterEvolution();
+  if (target.bag == HEROUSED && player.GetCost() < player.GetTotleCost()) {
+    return showOnScene(EvolutionNotice::create(kNoticePriority, target, material), kNoticeZ,
+                       scene_tag::kEvolutionNotice);
+  }
+
+  state.clearEvolution();
+  ValueLayer::refresh();
+  const auto refused = std::make_shared<bool>(false);
+  playEvolutionShow(before, *target.item(), [refused, evolvedId = before.evolvedCard] {
+    refresh_group(false);
+    if (!*refused) ShareToFriendLayer::shareEvolution(evolvedId, touchProtity - 1);
+  });
+  toastText(kTextEvolved);
+  sendEvolution(target, material, [refused](bool accepted) { *refused = !accepted; });
+}
+
+}  // namespace game

@@ -1,0 +1,144 @@
+// The hero screen's line-up page: the board, and dragging heroes onto it, across it and off it.
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Layers/Hero/GroupLayer.h"
+#include "Classes/Layers/Hero/HeroItems.h"
+#include "Classes/Layers/Hero/HeroSelectLayer.h"
+#include "Classes/Object/Unit/Hero.h"
+#include "engine/base/Notices.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kBoard = 447,
+  kListHint = 401,
+  kLeadershipGround = 448,
+  kLeadershipCaption = 416,
+  kLeadership = 402,
+  kCountGround = 449,
+  kCountCaption = 417,
+  kCount = 403,
+  kToolTip = 2151,
+  // Plus a number of places.
+  kOpenPlacesBase = 2149,
+  kLockedPlacesBase = 2159,
+  kFirstNamePlate = 2131,
+  kNumberGround = 2140,
+  kFirstNumber = 2141,
+  kFriendMark = 9005,
+};
+constexpr int kNamePlateQualities = 4;
+constexpr int kLeastPlaces = 3, kMostPlaces = 8;
+
+constexpr int kBoardZ = 3, kFigureZ = 4, kToolTipZ = 4;
+// Plus the hero's slot in the line-up.
+constexpr int kFigureTagBase = 10000;
+constexpr float kFigureScale = 2.15f, kDraggedScale = 2;
+// In the frame.
+constexpr float kToolTipLeft = 80, kToolTipRight = 490, kToolTipTop = 80;
+
+constexpr int kGuideStepPlaceHero = 2, kGuideStepOpenCard = 21;
+// The guide's hand ends near the border of these two cells.
+constexpr GridPos kCellBesideGuide{1, 1}, kCellOfGuide{1, 2};
+
+// Nothing for a point off the board. Its lower and right edges give a cell that the model refuses.
+std::optional<GridPos> cellAt(const Node& board, const Touch& touch) {
+  const Point at = touch.in(&board);
+  const Size size = board.size();
+  const float height = std::trunc(size.height / GamePlayer::kFormationRows);
+  const float width = std::trunc(size.width / GamePlayer::kFormationColumns);
+  if (!Rect({}, size).contains(at) || height <= 0 || width <= 0) return std::nullopt;
+  return GridPos{static_cast<int>((size.height - at.y) / height), static_cast<int>(at.x / width)};
+}
+
+Ref<Node> createFigure(const DBItem& hero, float scale) {
+  Ref<Node> figure = Hero::create(heroRowOf(hero).id);
+  if (figure) figure->setScale(scale);
+  return figure;
+}
+
+std::string ratioText(int part, int whole) { return std::to_string(part) + "/" + std::to_string(whole); }
+
+}  // namespace
+
+void GroupLayer::zhengrongname(const itemRecord* item, int index, Node* figure, int level) {
+  if (!item || !figure) return;
+  const Rows rows;
+  const int style = item->quality >= 1 && item->quality <= kNamePlateQualities ? item->quality - 1 : 0;
+  rows.add(kFirstNamePlate + style, figure,
+           {.text = "Lv." + std::to_string(level) + " " + item->name.utf8()});
+  rows.add(index == kNone ? kFriendMark : kFirstNumber + index, rows.add(kNumberGround, figure));
+}
+
+void GroupLayer::init_zhenrong() {
+  const GamePlayer& player = *GetPlayer();
+  const auto board = rows_.add(kBoard, {.z = kBoardZ, .tag = kBoardTag});
+  const float pitch = board->size().width / GamePlayer::kFormationColumns;
+  int index = 0;
+  for (const DBItem& hero : player.getBag(HEROUSED)->items()) {
+    const GridPos cell = cellOfKey(itemExData(hero, HEDT_POSITION));
+    const auto figure = createFigure(hero, kFigureScale);
+    addAt(*board, figure, Point(cell.col, GamePlayer::kFormationRows - cell.row) * pitch, {0, 1}, kFigureZ,
+          kFigureTagBase + slotOf(hero));
+    zhengrongname(&itemRowOf(hero), index++, figure, levelOf(hero));
+  }
+
+  rows_.addAll({kListHint, kLeadershipGround, kLeadershipCaption, kCountGround, kCountCaption}, frame_);
+  rows_.add(kLeadership, frame_, {.text = ratioText(player.GetTotleCost(), player.GetCost())});
+  rows_.add(kCount, frame_,
+            {.text = ratioText(player.GetBagItemsCount(HEROUSED), player.GetBagNowCount(HEROUSED))});
+}
+
+bool GroupLayer::pickUpFigure(const Touch& touch) {
+  for (const DBItem& hero : GetPlayer()->getBag(HEROUSED)->items()) {
+    Node* figure = child(kBoardTag)->child(kFigureTagBase + slotOf(hero));
+    if (!figure || !figure->isHitAt(touch.location)) continue;
+    figure->remove();
+    addAt(*this, createFigure(hero, kDraggedScale), touch.in(this), {0.5, 0.5}, kDraggedZ, kDraggedTag);
+    dragged_ = {HEROUSED, slotOf(hero)};
+    draggedOffBoard_ = true;
+    return true;
+  }
+  return false;
+}
+
+bool GroupLayer::OpenToolTip(const Touch& touch) {
+  const Point at = touch.in(frame_);
+  if (at.x < kToolTipLeft || at.x > kToolTipRight || at.y < 0 || at.y > kToolTipTop) return false;
+  const auto tip = rows_.add(kToolTip, {.z = kToolTipZ, .tag = kToolTipTag});
+  const int open = GetPlayer()->GetBagNowCount(HEROUSED);
+  for (int places = kLeastPlaces; places <= kMostPlaces; ++places)
+    rows_.add(places + (open < places ? kLockedPlacesBase : kOpenPlacesBase), tip);
+  return true;
+}
+
+void GroupLayer::tapForLineup(HeroPlace place) const {
+  if (GetPlayer()->NeedUpdateBag(EQUIP)) return GetPlayer()->RequestBagInfo(EQUIP);
+  const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
+  if (guide && guide->step() != kGuideStepOpenCard) return;
+  create_heroselect(place.bag, place.slot);
+  if (guide) notices().post(notice::kGuideClose);
+}
+
+void GroupLayer::dropForLineup(HeroPlace place, const Touch& touch) const {
+  std::optional<GridPos> cell = cellAt(*child(kBoardTag), touch);
+  if (!cell) return;
+  const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
+  if (guide && guide->step() == kGuideStepPlaceHero && cell == kCellBesideGuide) cell = kCellOfGuide;
+  if (GetPlayer()->Up_Hero(place.slot, cell->row, cell->col)) refresh_group(true);
+}
+
+void GroupLayer::dropFigure(const Touch& touch) const {
+  if (const auto cell = cellAt(*child(kBoardTag), touch))
+    GetPlayer()->Swap_Hero(dragged_.slot, cell->row, cell->col);
+  else
+    GetPlayer()->Down_Hero(dragged_.slot, true);
+  // Also after a refusal, which puts the figure back on the board.
+  refresh_group(true);
+}
+
+}  // namespace game

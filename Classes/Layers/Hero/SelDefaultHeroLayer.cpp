@@ -1,0 +1,147 @@
+#include "Classes/Layers/Hero/SelDefaultHeroLayer.h"
+
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/HeroItemNode.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/UIComponent.h"
+#include "Classes/Layers/Hero/HeroItems.h"
+#include "Classes/Layers/Hero/HeroSelectLayer.h"
+#include "analytics/Analytics.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kBackground = 1074,
+  kTitle = 1277,
+  kExplanation = 21037,
+  kClose = 1075,
+  kDetails = 1076,
+  kMakeDefault = 1077,
+  kSlotSize = 1278,
+  kListPlace = 1279,
+};
+constexpr int kTextExplanation = 1827;
+constexpr Size kExplanationBox{115, 150};
+constexpr int kHeroesInRow = 6;
+constexpr float kScale = 1.1f;
+constexpr Point kShift{40, -48};
+
+struct DefaultHero {
+  int64_t uuid;
+  int avatarId;
+
+  static DefaultHero current() { return {GetPlayer()->GetDefaultHeroUID(), GetPlayer()->GetAvatarId()}; }
+
+  void appoint() const {
+    GetPlayer()->SetDefaultHeroUID(uuid);
+    GetPlayer()->SetAvatarId(avatarId);
+    // AWAITS(services): if (uuid >= 0) hook::resetDefualtHero(avatarId);
+  }
+};
+
+}  // namespace
+
+Ref<SelDefaultHeroLayer> SelDefaultHeroLayer::create(int priority) {
+  Ref<SelDefaultHeroLayer> page = make<SelDefaultHeroLayer>(priority);
+  page->setScale(kScale);
+  page->setPosition(page->position() + kShift);
+  // AWAITS(services): SetVisible(false);
+  return page;
+}
+
+bool SelDefaultHeroLayer::init(int priority) {
+  Layer::init();
+  makeModal(*this, priority);
+  addShade(*this);
+  const auto background = rows_.add(kBackground);
+  setSize(background->size());
+  setPosition(background->position());
+  background->setAnchor({});
+  background->setPosition({});
+  rows_.add(kTitle);
+  rows_.add(kExplanation,
+            {.text = TableHelper::GetLocalDictUtf8Content(kTextExplanation), .box = kExplanationBox});
+  rows_.add(kClose, addMenu(this), {.onTap = [this] { onCloseClick(); }});
+
+  list_ = ListView::create(
+      {.size = UIComponent::GetUISize(kListPlace),
+       .entrySize = UIComponent::GetUISize(kSlotSize),
+       .priority = priority,
+       .across = kHeroesInRow},
+      [this] { return std::ssize(heroes_); }, [this](Node& entry, int index) { fillEntry(entry, index); });
+  // A tap on a row comes first, so one beside its heroes leaves no selection.
+  list_->onCellTouched([this] { select(kNone); });
+  list_->onEntryTapped([this](int index) { select(index); });
+  addAtRow(kListPlace, this, list_);
+  rows_.add(kDetails, {.onTap = [this] { touchDetail(); }});
+  rows_.add(kMakeDefault, {.onTap = [this] { touchDefault(); }});
+
+  GetPlayer()->getBagItems(
+      HEROUSED, [show = guard(this, [this] { initHero(); })] { GetPlayer()->getBagItems(HERO, show); });
+  return true;
+}
+
+void SelDefaultHeroLayer::initHero() {
+  heroes_.clear();
+  readHero(HEROUSED);
+  readHero(HERO);
+  list_->reload();
+}
+
+void SelDefaultHeroLayer::readHero(int bag) {
+  for (const DBItem& hero : GetPlayer()->getBag(bag)->items()) {
+    if (itemRowOf(hero).linkId >= 0 && heroRowOf(hero).feedExp < 1) heroes_.push_back(hero.id());
+  }
+}
+
+void SelDefaultHeroLayer::fillEntry(Node& entry, int index) const {
+  const auto hero = HeroItemNode::create(GetPlayer()->GetBagItemInAllHero(heroes_[index]));
+  if (!hero) return;
+  hero->setBattleTag(GetPlayer()->GetBagItem(HEROUSED, heroes_[index]) != nullptr);
+  hero->setDefTag(isDefaultHero(*hero->getItem()));
+  if (auto* cell = hero->child<BagItem>(HeroItemNode::kCellTag); cell && index == selected_) {
+    cell->setIsChosen(true);
+    cell->updateInfo();
+  }
+  addAt(entry, hero, entry.size().center());
+}
+
+void SelDefaultHeroLayer::select(int index) {
+  for (const int changed : {std::exchange(selected_, index), index}) {
+    if (changed != kNone) list_->refreshEntry(changed);
+  }
+}
+
+const DBItem* SelDefaultHeroLayer::selectedHero() const {
+  return selected_ == kNone ? nullptr : GetPlayer()->GetBagItemInAllHero(heroes_[selected_]);
+}
+
+void SelDefaultHeroLayer::touchDetail() const {
+  create_heroselectWithitem(selectedHero(), touchPriority(), true, true);
+}
+
+void SelDefaultHeroLayer::touchDefault() {
+  const DBItem* hero = selectedHero();
+  if (!hero) return;
+  const DefaultHero before = DefaultHero::current(), chosen{uuidOf(*hero), tableIdOf(*hero)};
+  const auto book = [before, chosen](const ErrorCodes& error) {
+    if (acceptedOrToast(error))
+      analytics::AnalyticsSdk::onEvent("default-hero", {{"level", std::to_string(GetPlayer()->level())}});
+    else if (DefaultHero::current().uuid == chosen.uuid)
+      before.appoint();
+  };
+  server().SetDefualtHero(chosen.uuid, onReply(this, book, [this](const ErrorCodes&) { list_->refresh(); }));
+  chosen.appoint();
+  list_->refresh();
+}
+
+void SelDefaultHeroLayer::onCloseClick() const { hook::closeMainPage(scene_tag::kDefaultHero); }
+
+}  // namespace game

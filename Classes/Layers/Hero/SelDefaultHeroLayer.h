@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Rows.h"
+
+class DBItem;
+
+namespace game {
+
+// The page on which the player picks the hero whose face stands for him. The main screen opens it with
+// scene_tag::kDefaultHero.
+class SelDefaultHeroLayer : public engine::Layer {
+ public:
+  static engine::Ref<SelDefaultHeroLayer> create(int priority);
+  bool init(int priority);
+
+ private:
+  void initHero();
+  void readHero(int bag);
+  void fillEntry(engine::Node& entry, int index) const;
+  void select(int index);
+  // Null without a selection, and for a hero who has gone.
+  const DBItem* selectedHero() const;
+
+  void touchDetail() const;
+  void touchDefault();
+  void onCloseClick() const;
+
+  const Rows rows_{this};
+  engine::Ref<ListView> list_;
+  std::vector<uint64_t> heroes_;
+  int selected_ = -1;
+};
+
+}  // namespace game

@@ -1,0 +1,261 @@
+#include "Classes/Layers/Hero/SkillDetailsLayer.h"
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SoundSystem.h"
+#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Hero/HeroItems.h"
+#include "Classes/Layers/Hero/HeroShows.h"
+#include "Classes/Layers/Hero/SelectHeroLayer.h"
+#include "Classes/Layers/Hero/SkillIcons.h"
+#include "Classes/Object/Fight/HeroTraining.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/VIPHelper.h"
+#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
+#include "engine/scene/Actions.h"
+#include "engine/ui/Widgets.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+constexpr char kLayout[] = "ui/layers/CommonRes/skill_details_layer.json";
+constexpr int kTextNoMaterial = 1425, kTextSucceeded = 1426, kTextVipLevel = 1548;
+constexpr Size kCardSize{185, 220};
+constexpr int kPickerTag = 1, kCellTag = 5;
+constexpr int kCellZ = -5, kEffectZ = 7601;
+constexpr int kPickerLead = 100;
+
+constexpr char kAtlas[] = "ui/layers/SkillLayer/effect_jinengshengji/skeleton.atlas";
+constexpr char kSuccess[] = "ui/layers/SkillLayer/effect_jinengshengji/effect_jinengshengji_chengong.json";
+constexpr char kFailure[] = "ui/layers/SkillLayer/effect_jinengshengji/efffect_jinengshengji_shibai.json";
+constexpr int kSuccessSound = 215, kFailureSound = 216;
+constexpr double kSecondsBeforeFlight = 0.3, kFlightSeconds = 0.5, kSecondsAfterFlight = 0.5;
+constexpr float kLargestInFlight = 1.5f, kSmallestInFlight = 0.5f;
+
+// What was asked of the server.
+struct Attempt {
+  uint64_t heroId;
+  int slot, targetSkillId;
+  std::vector<uint64_t> materials;
+  int price;
+};
+
+int bagOf(uint64_t heroId) { return GetPlayer()->GetBagItem(HERO, heroId) ? HERO : HEROUSED; }
+
+void fetchHeroBags() {
+  GetPlayer()->RequestBagInfo(HERO);
+  GetPlayer()->RequestBagInfo(HEROUSED);
+}
+
+void book(const Attempt& attempt, int error) {
+  GamePlayer& player = *GetPlayer();
+  if (acceptedOrToast(error)) toastText(kTextSucceeded);
+  analytics::AnalyticsSdk::onEvent("hero-skill-levelup", {{"id", std::to_string(attempt.targetSkillId)},
+                                                          {"result", std::to_string(error)}});
+  if (error == ERR_SKILL_LVUP_RESOURCE_NOT_EXIST) fetchHeroBags();
+  if (error != ERR_OK && error != ERR_SKILL_LVUP_BAD_LUCK) return;
+
+  if (error == ERR_OK)
+    player.SetBagItemExData(bagOf(attempt.heroId), attempt.heroId, HEDT_SKILL + attempt.slot,
+                            attempt.targetSkillId);
+  for (const uint64_t material : attempt.materials) player.DeleteBagItem(HERO, material, true);
+  player.addAttribute(PDT_MONEY, -int64_t{attempt.price});
+  ValueLayer::refresh();
+  if (const DBItem* hero = player.GetBagItemInAllHero(attempt.heroId))
+    notices().post(notice::kSkillUpComplete, *hero);
+}
+
+void showPart(Widget& panel, std::string_view name, bool shown) {
+  if (Widget* part = panel.find(name)) part->setVisible(shown);
+}
+
+}  // namespace
+
+bool SkillDetailsLayer::init(int drillGroundLevel, int64_t heroId, int slot, int currentSkillId,
+                             int targetSkillId, int priority) {
+  if (slot < 0 || slot >= MaxHeroSkillCount) return false;
+  Layer::init();
+  openPanels_ = std::clamp(drillGroundLevel, 0, kMostSkillMaterials);
+  heroId_ = static_cast<uint64_t>(heroId);
+  slot_ = slot;
+  targetSkillId_ = targetSkillId;
+  setTouchPriority(priority);
+  layout_ = LayoutLayer::create(kLayout, priority);
+  add(layout_);
+
+  auto& description = layout_->widget<LabelWidget>("skill_description_label");
+  description.setAlignment(HAlign::Left, VAlign::Top);
+  description.setSize(layout_->widget("skill_description_panel").size());
+  description.setText(GetTable().skill.row(targetSkillId).description.utf8());
+  layout_->setText("success_rate_vip", TableHelper::GetLocalDictUtf8Content(
+                                           kTextVipLevel, GetPlayer()->GetAttribute(PDT_VIPLEVEL)));
+  layout_->onClick("up_button", [this] { onUpSkillClick(); });
+  for (int index = 0; index < openPanels_; ++index)
+    materialPanel(index).onClick([this] { onSelectHeroClick(); });
+
+  const DBItem* hero = GetPlayer()->GetBagItemInAllHero(heroId_);
+  if (hero) {
+    Node& cardPanel = layout_->widget("card_panel");
+    const auto card = createCardOf(*hero);
+    stretchTo(*card, kCardSize);
+    addAt(cardPanel, card, cardPanel.size().center());
+  }
+  Node& iconPanel = layout_->widget("skill_icon_panel");
+  const auto column = SkillListIconNode::create(hero, slot, currentSkillId, priority);
+  addAt(iconPanel, column, iconPanel.size().center());
+  column_ = column;
+
+  loadMaterialHeroInfo({});
+  return true;
+}
+
+const skillRecord& SkillDetailsLayer::skillToRaise() const {
+  return GetTable().skill.row(targetSkillId_ - 1);
+}
+
+Widget& SkillDetailsLayer::materialPanel(int index) const {
+  return layout_->widget("hero_panel_" + std::to_string(index + 1));
+}
+
+std::vector<int> SkillDetailsLayer::materialLevels() const {
+  std::vector<int> levels;
+  for (const DBItem& material : materials_) levels.push_back(getSkillLevel(material, skillToRaise().family));
+  return levels;
+}
+
+float SkillDetailsLayer::computeSuccessRate() const {
+  return skillSuccessRate(skillToRaise().level, materialLevels());
+}
+
+int SkillDetailsLayer::compluteMoneyCost() const {
+  const DBBuild* drillGround = GetPlayer()->getBuildByType(BT_SCHOOL);
+  if (!drillGround) return 0;
+  return skillPrice(skillToRaise().level, materialLevels(), functionRow(drillGround->id()).param2);
+}
+
+std::vector<DBItem> SkillDetailsLayer::getSameSkillItems() const {
+  std::vector<DBItem> cards;
+  for (const DBItem& card : GetPlayer()->getBag(HERO)->items()) {
+    if (isSkillMaterial(card, heroId_, skillToRaise().family)) cards.push_back(card);
+  }
+  return cards;
+}
+
+void SkillDetailsLayer::loadMaterialHeroInfo(std::vector<DBItem> materials) {
+  materials_ = std::move(materials);
+  for (int index = 0; index < kMostSkillMaterials; ++index) {
+    Widget& panel = materialPanel(index);
+    const bool open = index < openPanels_, filled = index < std::ssize(materials_);
+    panel.removeChild(kCellTag);
+    if (open) panel.add(BagItem::createWithHeroItem(filled ? &materials_[index] : nullptr), kCellZ, kCellTag);
+    showPart(panel, "info_1", open && !filled);
+    showPart(panel, "info_2", open && !filled);
+    showPart(panel, "info_3", !open);
+  }
+
+  const float rate = computeSuccessRate();
+  const bool isChance = !materials_.empty() && rate < kCertainSuccess;
+  layout_->setText("success_rate", isChance ? formatText("%.2f%%", rate) : materials_.empty() ? "" : "100%");
+  layout_->setText(
+      "success_rate_vip_add",
+      isChance ? formatText("+%.2f%%", rate * VIPHelper::GetSkillLevelupSuccessRateAddition()) : "");
+  layout_->setText("money_cost", std::to_string(compluteMoneyCost()));
+}
+
+void SkillDetailsLayer::onSelectHeroClick() {
+  GetPlayer()->getBagItems(HERO, guard(this, [this] { openPicker(); }));
+}
+
+void SkillDetailsLayer::openPicker() {
+  if (child(kPickerTag)) return;
+  const auto picker =
+      SelectHeroLayer::create(getSameSkillItems(), materials_, openPanels_, touchPriority() - kPickerLead);
+  picker->setOkCallback([this](const SelectHeroLayer::Heroes& chosen) { loadMaterialHeroInfo(chosen); });
+  picker->setPosition(toLocal(picker->position()));
+  add(picker, 0, kPickerTag);
+}
+
+void SkillDetailsLayer::onUpSkillClick() {
+  if (materials_.empty()) return toastText(kTextNoMaterial);
+  Attempt attempt{heroId_, slot_, targetSkillId_, {}, compluteMoneyCost()};
+  if (GetPlayer()->GetAttribute(PDT_MONEY) < attempt.price)
+    return LogLayer::create_txt(TableHelper::GetLocalString("err_not_enough_money"));
+
+  Int64Array materialIds;
+  for (const DBItem& material : materials_) {
+    attempt.materials.push_back(material.id());
+    materialIds.add_items(uuidOf(material));
+  }
+  const auto onResult = onReply(
+      this, [attempt](int error) { book(attempt, error); }, &SkillDetailsLayer::showResult);
+  server().HeroSkillLevelup(bagOf(heroId_), static_cast<int64_t>(heroId_), targetSkillId_ - 1, materialIds,
+                            onResult, [] {
+                              fetchHeroBags();
+                              GetPlayer()->RequestAttribute(true);
+                              return true;
+                            });
+}
+
+void SkillDetailsLayer::showResult(int error) {
+  if (error == ERR_OK) {
+    layout_->widget("up_button").setEnabled(false);
+    playEffectForSuccess();
+  } else {
+    playEffectForFail();
+  }
+  if (error == ERR_OK || error == ERR_SKILL_LVUP_BAD_LUCK || error == ERR_SKILL_LVUP_RESOURCE_NOT_EXIST)
+    loadMaterialHeroInfo({});
+}
+
+Point SkillDetailsLayer::placeOfMaterial(int index) const {
+  Widget& panel = materialPanel(index);
+  const Widget* tile = panel.find("info_3");
+  return toLocal((tile ? *tile : panel).worldBox().center());
+}
+
+void SkillDetailsLayer::playEffectForSuccess() {
+  playSound(kSuccessSound);
+  const SkillIconNode* skill = column_ ? column_->iconWith(SkillIconStatus::CanLevelUp) : nullptr;
+  for (int index = 0; index < std::ssize(materials_); ++index) {
+    const Point start = placeOfMaterial(index);
+    const TimedEffect light(kSuccess, kAtlas);
+    addAt(*this, light.node, start, {0.5, 0.5}, kEffectZ);
+    light.node->run(act::seq{light.play(), act::wait(light.seconds), act::removeSelf()});
+
+    const auto icon = createItemIcon(tableIdOf(materials_[index]));
+    if (!icon) continue;
+    addAt(*this, icon, start, {0.5, 0.5}, kEffectZ - 1);
+    const act::together flight{
+        act::moveTo(kFlightSeconds, skill ? toLocal(skill->worldBox().center()) : start),
+        act::seq{act::scaleTo(kFlightSeconds / 2, kLargestInFlight),
+                 act::scaleTo(kFlightSeconds / 2, kSmallestInFlight)}};
+    icon->run(
+        act::seq{act::wait(kSecondsBeforeFlight), flight, act::wait(kSecondsAfterFlight), act::removeSelf()});
+  }
+  once("back", kSecondsBeforeFlight + kFlightSeconds + kSecondsAfterFlight, [this] {
+    if (onBack_) onBack_();
+  });
+}
+
+void SkillDetailsLayer::playEffectForFail() {
+  playSound(kFailureSound);
+  for (int index = 0; index < std::ssize(materials_); ++index) {
+    const TimedEffect smoke(kFailure, kAtlas);
+    if (const auto icon = createItemIcon(tableIdOf(materials_[index]))) {
+      addAt(*this, icon, placeOfMaterial(index), {0.5, 0.5}, kEffectZ);
+      icon->run(act::seq{act::wait(smoke.seconds / 2), act::removeSelf()});
+    }
+    addAt(*this, smoke.node, placeOfMaterial(index), {0.5, 0.5}, kEffectZ);
+    smoke.node->run(act::seq{smoke.play(), act::wait(smoke.seconds), act::removeSelf()});
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,193 @@
+#include <gmock/gmock.h>
+
+#include "Classes/Layers/Hero/EvolutionNotice.h"
+#include "Classes/Layers/Hero/HeroSelectLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "peer/Server.h"
+#include "tests/Classes/Layers/Hero/HeroGame.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+enum Row { kBoard = 447, kCount = 403, kStrengthen = 412, kWasted = 10411, kEvolve = 2015 };
+constexpr HeroPlace kHuaXiong{HERO, 1}, kLiuBei{HEROUSED, 0};
+
+// Hero bag slots as they are, those of the line-up plus 100.
+std::vector<int> codes(const GroupData& data) {
+  std::vector<int> codes;
+  for (const HeroPlace place : data.places()) codes.push_back(place.slot + (place.bag == HEROUSED ? 100 : 0));
+  return codes;
+}
+
+TEST(HeroList, OrdersAndFilters) {
+  HeroGame game({"hero 11012 3"});
+  constexpr int kLineup = GamePlayer::kLineupPage, kStrengthening = GamePlayer::kStrengthenPage;
+  const struct {
+    int sort, filter, page;
+    std::vector<int> expected;
+  } cases[] = {
+      {kUnsorted, kUnfiltered, kLineup, {100, 101, 102, 103, 104, 0, 1, 2, 3, 4, 5, 6, 9}},
+      {kByQuality, 300, kLineup, {101, 102, 2, 100, 103, 0, 1, 3, 9, 104, 4, 5, 6}},
+      {kByLevel, 2, kLineup, {104, 0, 1, 9, 3}},
+      {kByLevel, 2, kStrengthening, {104, 0, 1, 9, 3, 8}},
+      {kByGrowth, 201, kLineup, {9, 0, 3, 4, 100}},
+      {kUnsorted, 107, kLineup, {9}},
+      {kUnsorted, 207, kLineup, {}},
+  };
+  for (const auto& [sort, filter, page, expected] : cases)
+    EXPECT_EQ(codes(GroupData(sort, filter, page)), expected) << sort << " " << filter << " " << page;
+
+  EXPECT_EQ(GroupData(kUnsorted, 4, kLineup).filterCounts().at(kUnfiltered), 13);
+  EXPECT_EQ(GroupData(kUnsorted, 4, kStrengthening).filterCounts().at(kUnfiltered), 15);
+}
+
+TEST(HeroList, OffersOnlyFreeCardsOfTheSameHeroForEvolution) {
+  HeroGame game({"hero 10019 30", "hero 10019 30", "hero 10019 30", "hero 10019 30", "hero 10019 29",
+                 "hero 10020 30", "hero 10001 30"});
+  const auto offered = [](HeroPlace evolving) {
+    return codes(GroupData(kUnsorted, kUnfiltered, GamePlayer::kEvolutionPage, evolving));
+  };
+  GetPlayer()->SetDefaultHeroUID(uuidOf(*HeroPlace{HERO, 11}.item()));
+  GetPlayer()->SetBagItemExData(HERO, 12, HEDT_DEFENCE, 1);
+  EXPECT_THAT(offered({}), ElementsAre(9, 10, 11, 12, 14));
+  EXPECT_THAT(offered({HERO, 9}), ElementsAre(10));
+}
+
+TEST(Lineup, ShowsTheServersBoardAgainAfterARefusal) {
+  HeroGame game;
+  game.open(GamePlayer::kLineupPage);
+  game.peer().command("refuse HeroReset ERR_HERO_MOVE_FAILED");
+  const Rect board = game.awaitRow(kBoard).worldBox();
+  game.drag({board.right() - 50, board.top() - 50}, {700, 300});
+  EXPECT_EQ(game.textOfRow(kCount), "4/6");
+  game.settle();
+  EXPECT_EQ(game.textOfRow(kCount), "5/6");
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Lineup, IgnoresASecondFingerAndPutsACancelledFigureBack) {
+  HeroGame game;
+  game.open(GamePlayer::kLineupPage);
+  const Rect board = game.awaitRow(kBoard).worldBox();
+  game.press({board.right() - 50, board.top() - 50});
+  game.press(game.listed(kHuaXiong), 1);
+  game.lift(1);
+  EXPECT_FALSE(game.find<HeroSelectLayer>());
+  game.move({700, 300});
+  game.cancel();
+  EXPECT_TRUE(game.withText("Lv.20 关羽"));
+  EXPECT_EQ(game.textOfRow(kCount), "5/6");
+}
+
+TEST(Strengthening, GivesWhatThePreviewPromisedAndStopsAtTheCap) {
+  HeroGame game({"attribute PDT_LEVEL 5", "hero 3003 1"});
+  game.open(GamePlayer::kStrengthenPage);
+  game.tapListed({HERO, 9});
+  EXPECT_TRUE(game.toasted(1849));
+  game.tapListed(kLiuBei);
+  EXPECT_TRUE(game.toasted(2136));
+
+  game.tapListed(kHuaXiong);
+  game.tapListed({HERO, 9});
+  EXPECT_TRUE(game.withRow(kWasted));
+  game.tapListed({HERO, 4});
+  EXPECT_TRUE(game.toasted(1838));
+  EXPECT_EQ(groupState().shownProgress->level, 15);
+
+  game.tapRow(kStrengthen);
+  game.settle();
+  EXPECT_EQ(levelOf(*kHuaXiong.item()), 15);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Strengthening, ChoosesCheapCardsWithoutWasteAndGivesThemBack) {
+  HeroGame game({"attribute PDT_LEVEL 1", "hero 3003 1"});
+  game.open(GamePlayer::kStrengthenPage);
+  game.tapListed(kHuaXiong);
+  ASSERT_GT(GetProvideExp(HeroPlace{HERO, 9}.item()), 2 * GetNeedExpToMax(kHuaXiong.item()));
+  game.tapText("自动选择");
+  EXPECT_THAT(groupState().L_qianghua, testing::IsSupersetOf({4, 5, 6, 7}));
+  for (const int kept : {1, 2, 9}) EXPECT_FALSE(groupState().isMaterial(kept)) << kept;
+  game.tapText("自动选择");
+  EXPECT_THAT(groupState().L_qianghua, IsEmpty());
+
+  groupState().now_filter = 1;
+  refresh_group(false);
+  game.tapText("全选白色");
+  EXPECT_THAT(groupState().L_qianghua, ElementsAre(4, 5, 6, 7));
+}
+
+TEST(Strengthening, ALongPressOpensTheCardAndChoosesNobody) {
+  HeroGame game;
+  game.open(GamePlayer::kStrengthenPage);
+  const Point hero = game.listed(kHuaXiong);
+  game.press(hero);
+  game.move(hero + Point(0, 6));
+  game.advance(0.7);
+  game.cancel();
+  EXPECT_FALSE(game.find<HeroSelectLayer>());
+
+  game.press(game.listed(kHuaXiong));
+  game.advance(0.7);
+  game.lift();
+  EXPECT_TRUE(game.find<HeroSelectLayer>());
+  EXPECT_FALSE(groupState().qianghua_hero);
+}
+
+// Zhao Yun stands in a line-up that is beyond the leadership already; Cao Ren waits in the bag.
+class Evolution : public testing::Test {
+ protected:
+  void evolve(HeroPlace target, HeroPlace material) {
+    game.open(GamePlayer::kEvolutionPage);
+    game.tapListed(target);
+    game.tapListed(material);
+    game.tapRow(kEvolve);
+  }
+
+  HeroGame game{{"attribute PDT_LEVEL 25", "hero 10005 30 1 2", "hero 10013 1 1 0", "hero 10005 30",
+                 "hero 10019 30", "hero 10019 30", "item CARRY 304 2", "item CARRY 306 2"}};
+};
+
+TEST_F(Evolution, TakesNothingWhenOneItemLacks) {
+  GetPlayer()->Del_item(306, 1);
+  evolve({HEROUSED, 5}, {HERO, 9});
+  EXPECT_TRUE(game.toasted(1419));
+  EXPECT_EQ(GetPlayer()->GetItemCount(304), 10);
+  EXPECT_EQ(GetPlayer()->GetItemCount(10005), 2);
+}
+
+TEST_F(Evolution, ARefusalRestoresAllAndIsNotShared) {
+  game.peer().command("reply HeroEvolution ReturnValue: 7");
+  evolve({HERO, 10}, {HERO, 11});
+  EXPECT_EQ(GetPlayer()->GetItemCount(11019), 1);
+  game.settle();
+  game.advance(3);
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_EQ(GetPlayer()->GetItemCount(304), 10);
+  EXPECT_FALSE(game.find<ShareToFriendLayer>());
+}
+
+TEST_F(Evolution, DecliningOrLeavingTheNoticeRestoresAll) {
+  evolve({HEROUSED, 5}, {HERO, 9});
+  EXPECT_EQ(GetPlayer()->GetItemCount(304), 1);
+  game.tapText("取消");
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+
+  game.tapListed({HEROUSED, 5});
+  game.tapListed({HERO, 9});
+  game.tapRow(kEvolve);
+  ASSERT_TRUE(game.find<EvolutionNotice>());
+  game.find<GroupLayer>()->remove();
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_FALSE(game.find<EvolutionNotice>());
+  EXPECT_FALSE(game.find<GroupLayer>()) << "the replies must not open the screen again";
+}
+
+}  // namespace
+}  // namespace game
