@@ -41,7 +41,7 @@ const dropleaderRecord* dropListOf(int itemId) {
 
 bool hasEntriesLeft(int stageId) {
   const fubenRecord& stage = GetTable().stage.row(stageId);
-  return stage.dailyEntries < 0 ||
+  return stage.dailyEntries < 0 || stage.entriesExData == kNone ||
          GetPlayer()->GetExData(stage.entriesExData) % kEntryPurchaseUnit < stage.dailyEntries;
 }
 

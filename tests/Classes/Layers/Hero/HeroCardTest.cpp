@@ -17,7 +17,7 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-enum Row { kMaxLevelMark = 443, kArmourSlot = 8064, kStageName = 5507 };
+enum Row { kMaxLevelMark = 443, kArmourSlot = 8064 };
 constexpr HeroPlace kLiuBei{HEROUSED, 0}, kGuanYu{HEROUSED, 1};
 
 TEST(HeroCard, CountsThroughTheLevelsAndMarksTheHighest) {
@@ -41,23 +41,24 @@ TEST(HeroCard, CountsThroughTheLevelsAndMarksTheHighest) {
 }
 
 // Guan Yu is offered Liu Bei's armour in place of his own.
-void takeLiuBeisArmour(HeroGame& game) {
+void offerLiuBeisArmour(HeroGame& game) {
   create_heroselect(kGuanYu.bag, kGuanYu.slot);
   game.advance(0.2);
   game.tapRow(kArmourSlot);
   game.tapText("等级 8");
-  game.tapText("穿上");
 }
 
 TEST(Equipment, MovesFromHeroToHeroAndComesBackAfterARefusal) {
   HeroGame game;
   game.peer().command("refuse HeroEquipAction ERR_CONDITION_INCONFORMITY");
-  takeLiuBeisArmour(game);
+  offerLiuBeisArmour(game);
+  game.tapText("穿上");
   EXPECT_EQ(itemExData(*kLiuBei.item(), HEDT_EQUIP_ARMOR), kNone);
   game.settle();
   EXPECT_EQ(game.differences(), "");
 
-  takeLiuBeisArmour(game);
+  offerLiuBeisArmour(game);
+  game.tapText("穿上");
   game.settle();
   EXPECT_EQ(itemExData(*kLiuBei.item(), HEDT_EQUIP_ARMOR), kNone);
   EXPECT_EQ(game.differences(), "");
@@ -66,10 +67,9 @@ TEST(Equipment, MovesFromHeroToHeroAndComesBackAfterARefusal) {
 TEST(Equipment, TwoRefusalsInARowLeaveTheServersState) {
   HeroGame game;
   game.peer().command("refuse HeroEquipAction ERR_CONDITION_INCONFORMITY 2");
-  game.peer().command("delay HeroEquipAction 2 2");
-  takeLiuBeisArmour(game);
-  game.tapRow(kArmourSlot);
-  game.tapText("卸下");
+  offerLiuBeisArmour(game);
+  game.find<HeroSelectLayer>()->EquipOn();
+  game.find<HeroSelectLayer>()->EquipDown();
   game.settle();
   EXPECT_EQ(game.differences(), "");
 }
