@@ -30,7 +30,7 @@ enum Row {
   kPreview = 434,
   kStrengthen = 412,
   kPriceCaption = 410,
-  kSilverSign = 418,
+  kTermsGround = 418,
   kPrice = 409,
   kPriceGround = 2101,
   kGainedCaption = 411,
@@ -207,7 +207,7 @@ void GroupLayer::addFeedingTerms(const DBItem& target, int experience) const {
   };
   if (levelOf(target) < groupState().shownProgress->level) addButton(kPreview);
   addButton(kStrengthen);
-  rows_.addAll({kPriceCaption, kSilverSign}, frame_);
+  rows_.addAll({kTermsGround, kPriceCaption}, frame_);
   addFigure(kPriceGround, kPrice, GetHeroLevelUpNeedMoney(experience));
 
   const int wasted = experience - GetNeedExpToMax(&target);

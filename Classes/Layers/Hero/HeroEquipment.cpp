@@ -157,7 +157,7 @@ void HeroSelectLayer::look_equip(int64_t uuid, bool asWorn) {
   button->setVisible(asWorn || wearerId != uuidOf(hero_));
   if (const DBItem* wearer = GetPlayer()->GetBagItemInAllHero(static_cast<uint64_t>(wearerId))) {
     rows_.add(kWearer, &page,
-              {.text = TableHelper::GetLocalDictUtf8Content(kTextWornBy, heroRowOf(*wearer).name)});
+              {.text = TableHelper::GetLocalDictUtf8Content(kTextWornBy, heroRowOf(*wearer).name.utf8())});
   }
 
   const itemRecord& item = itemRowOf(*piece);

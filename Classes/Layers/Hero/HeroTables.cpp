@@ -72,7 +72,7 @@ void fillMaterial(Node& entry, int index) {
   const auto icon = ItemNode::create(tableIdOf(*material));
   icon->setScale(kMaterialIconScale);
   addAt(entry, icon, kMaterialIconPlace, {});
-  addText(kMaterialName, kTextName, itemRowOf(*material).name);
+  addText(kMaterialName, kTextName, itemRowOf(*material).name.utf8());
   addText(kMaterialLevel, kTextLevel, levelOf(*material));
   addText(kMaterialExperience, kTextExperience, GetProvideExp(material));
 }

@@ -12,7 +12,7 @@ using namespace engine;
 enum Row {
   kPanel = 428,
   kCardGround = 2108,
-  kTableGround = 2109,
+  kCloseSign = 2109,
   kCloseHint = 2110,
   kStrengthenTitle = 438,
   kEvolutionTitle = 2130,
@@ -86,7 +86,7 @@ void YulanLayer::addPanel(int priority, int titleRow) {
   setTouchPriority(priority);
   setTouch(TouchMode::Single);
   panel_ = rows_.add(kPanel);
-  rows_.addAll({kCardGround, kTableGround, kCloseHint, titleRow}, panel_);
+  rows_.addAll({kCardGround, kCloseSign, kCloseHint, titleRow}, panel_);
 }
 
 void YulanLayer::addChange(int row, int now, int after) const {

@@ -110,8 +110,7 @@ def relation_rows(number, title, members, value, percent):
     names = members.split()
     icon = f"ui/icon/relation/{number}.png"
     picture(icon, skill_art.companions(RELATION_GROUNDS[value], [portraits.head(name) for name in names]))
-    row("modifier", id=number, unused1=title, unused2=f"{VALUE_NAMES[value]} +{percent}%",
-        attr0=value, mode0=1, value0=percent * 100)
+    row("modifier", id=number, unused1=title, attr0=value, mode0=1, value0=percent * 100)
     row("relation", id=number, description=title, icon=icon, requiredClass=[BY_NAME[name].number for name in names],
         bonus=number, title=f"{'、'.join(names)}同时上阵，{VALUE_NAMES[value]}提高{percent}%")
 

@@ -36,7 +36,7 @@ screen(f"""
 # The code scales this page by 1.1 and moves it by 40,-48.
 1074 panel size=800,460 anchor=bottom-left at=40,103
   - tray size=636,336 anchor=bottom-left at=146,88
-  - sprite image=mark_main scale=1.75 at=82,386
+  - sprite image=mark_main size=60,60 at=82,386
   - sprite image=bamboo scale=0.7 anchor=bottom at=76,18
   1277 plaque "设置主将" at=50%,100%-2
   21037 body paragraph font=19 at=26,346
