@@ -7,6 +7,7 @@
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Util/ClientTime.h"
 #include "engine/scene/Director.h"
@@ -96,8 +97,7 @@ void ActiveBarbarianLayer::onFight() {
 void ActiveBarbarianLayer::enterFight(const ActiveFubenResult& reply) {
   if (reply.fubenresult().error() != ERR_OK) return;
   if (isWon(reply)) initResult();
-  // AWAITS(battle): ActiveEnterFight(&reply.fubenresult(), onEnd)
-  [[maybe_unused]] const auto onEnd = ([reply] {
+  ActiveEnterFight(&reply.fubenresult(), [reply] {
     const auto result = BarbarianFightResultLayer::create();
     result->setCallback([] { director().pop(); });
     showOnTop(result);

@@ -11,8 +11,10 @@
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Layers/Login/RegisterLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
+#include "Classes/Scene/Fight/FightResourceLoadingLayer.h"
 #include "engine/ui/Button.h"
 #include "host/desktop/tour/Tour.h"
+#include "host/driver/Opening.h"
 #include "peer/Server.h"
 
 namespace desktop {
@@ -74,6 +76,7 @@ void registerAccount(Tour& tour) {
 }
 
 void nameCharacter(Tour& tour) {
+  passOpening(tour);
   tour.stop("name", "创建主公");
   tour.tapText("随机");
   tour.stop("name-random", "创建主公");
@@ -101,7 +104,7 @@ void walkLogin(Tour& tour) {
   tour.tapText(byAccount ? "登录" : "进入游戏");
 
   const auto isFetching = [&] { return tour.find<InitValue>() != nullptr; };
-  tour.runUntil([&] { return tour.find<NameLayer>() || isFetching(); }, "the sign-in");
+  tour.runUntil([&] { return tour.find<FightResourceLoadingLayer>() || isFetching(); }, "the sign-in");
   if (!isFetching()) nameCharacter(tour);
   if (tour.loopbackServer()) tour.stop("fetch", isFetching);
   tour.await<MainLayer>();

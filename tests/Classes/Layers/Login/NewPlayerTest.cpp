@@ -10,6 +10,7 @@
 #include "analytics/Analytics.h"
 #include "engine/base/Files.h"
 #include "engine/base/Settings.h"
+#include "host/driver/Opening.h"
 #include "tests/Classes/Layers/Login/LoginGame.h"
 
 namespace game {
@@ -86,7 +87,7 @@ struct Naming : Test {
   Naming() {
     game.peer().command("newcomer");
     game.startSignIn();
-    game.await<NameLayer>();
+    passOpening(game);
   }
   void submit(std::string_view name) {
     game.write("请输入名字", name);
@@ -139,7 +140,7 @@ TEST_F(Naming, DrawsFromTheTableOfTheGenderAndFromNoEmptyOne) {
 TEST_F(Naming, AKickOffLeadsBackToIt) {
   game.bootAgainAfterKickOff();
   game.startSignIn();
-  game.await<NameLayer>();
+  passOpening(game);
   submit("赵云");
   game.await<MainLayer>();
 }

@@ -8,6 +8,7 @@
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Util/MD5.h"
 #include "engine/base/Settings.h"
+#include "host/driver/Opening.h"
 #include "tests/Classes/Layers/Login/LoginGame.h"
 
 namespace game {
@@ -53,7 +54,7 @@ TEST(SignIn, ByDeviceUsesTheStoredAccountUntilItIsForgotten) {
 
   game.find<LogonLayer>()->ControlButtonCallBackLoginOut();
   game.startSignIn();
-  game.await<NameLayer>();
+  passOpening(game);
   EXPECT_THAT(game.peer().requests("LoginByMac"), SizeIs(1));
   EXPECT_EQ(settings().secret(setting::kPassword), "");
 }
@@ -116,7 +117,7 @@ TEST(SignIn, ANameInUseCountsAsSignedIn) {
   LoginGame game(ByChannel);
   game.peer().command("refuse GetUserInfo ERR_NAME_IN_USE");
   game.startSignIn();
-  game.await<NameLayer>();
+  passOpening(game);
 }
 
 struct Refusal {

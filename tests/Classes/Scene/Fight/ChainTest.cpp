@@ -1,0 +1,251 @@
+// What comes before and after a fight, and the fights that stop between their rounds.
+#include <gmock/gmock.h>
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/Fight.h"
+#include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/SettingKeys.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/HeroItemNode.h"
+#include "Classes/Layers/Guide/StoryLayer.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Scene/Fight/AddFriendLayer.h"
+#include "Classes/Scene/Fight/EnterFight.h"
+#include "Classes/Scene/Fight/FightResultLayer.h"
+#include "Classes/Scene/Fight/LevelUpLayer.h"
+#include "Classes/Scene/Fight/StarFightLayer.h"
+#include "engine/base/Settings.h"
+#include "engine/ui/Widget.h"
+#include "tests/Classes/Scene/Fight/FightGame.h"
+
+namespace game {
+namespace {
+
+using namespace testing;
+using engine::director;
+using engine::Point;
+
+TEST(FightSteps, ANextOfAnOldChainOrOneUsedBeforeMovesNothing) {
+  std::string ran;
+  std::vector<NextFightStep> nexts;
+  const auto startChain = [&](std::string_view names) {
+    clearPendingFightCallbacks();
+    for (char name : names) {
+      addPendingFightCallback([&, name](const NextFightStep& next) {
+        ran += name;
+        nexts.push_back(next);
+      });
+    }
+    runPendingFightCallbacks();
+  };
+  startChain("ab");
+  startChain("xyz");
+  for (int called : {0, 1, 1, 0}) NextFightStep(nexts.at(called))();
+  EXPECT_EQ(ran, "axy");
+  clearPendingFightCallbacks();
+}
+
+struct Chain : Test {
+  explicit Chain(std::initializer_list<std::string_view> commands = {}) : game(commands) {
+    engine::settings().setInteger(setting::kFightSpeed, 3);
+    hook::createCampaignScene = [this] { return arriveAt("map"); };
+    hook::createStageScene = [this](int stage) { return arriveAt("stage " + std::to_string(stage)); };
+    hook::showMissionComplete = [this](int id) { seen.push_back("mission " + std::to_string(id)); };
+  }
+  engine::Ref<engine::Scene> arriveAt(std::string place) {
+    seen.push_back(std::move(place));
+    return engine::Scene::create();
+  }
+
+  // Notes and dismisses whatever comes, until nothing has come for a while.
+  void clickThrough() {
+    for (int quiet = 0; quiet < 30; ++quiet) {
+      game.step(0.1);
+      engine::pictures().waitForWorker();
+      const size_t before = seen.size();
+      if (auto* story = game.find<StoryLayer>()) {
+        seen.push_back("story");
+        story->SkipClick();
+      } else if (game.find<AddFriendLayer>()) {
+        seen.push_back("offer");
+        game.tapWidget("add_button");
+      } else if (game.find<LevelUpLayer>()) {
+        dismiss<LevelUpLayer>("level");
+      } else if (game.find<FightResultLayer>()) {
+        dismiss<FightResultLayer>("result");
+      } else if (auto* fight = game.find<FightLayer>()) {
+        seen.push_back("fight");
+        fight->completeFight();
+      }
+      if (seen.size() > before) quiet = 0;
+    }
+  }
+  template <class Screen>
+  void dismiss(const char* name) {
+    seen.push_back(name);
+    game.hurryUntil([&] {
+      game.tap({5, 5});
+      return !game.find<Screen>();
+    });
+  }
+
+  static FubenResult outcome(int resultType) {
+    return FightGame::recordOf("FightId: 1 RoundList {} ResultType: " + std::to_string(resultType));
+  }
+
+  // It has a story before and after, and the scenario's lord has not cleared it.
+  static constexpr int kNewStage = 17;
+  FightGame game;
+  std::vector<std::string> seen;
+};
+
+TEST_F(Chain, AFirstWinBringsEverythingInItsOrder) {
+  FubenResult won = outcome(kFightWon);
+  ItemPair& experience = *won.mutable_award()->add_itemlist();
+  experience.set_type(PDT_EXPERIENCE);
+  experience.set_count(GetPlayer()->GetMaxAttribute(PDT_EXPERIENCE));
+  FriendInfo stranger;
+  stranger.mutable_info()->set_name("孙伯符");
+  FightLayer::m_sIsPlayFight = true;
+  EXPECT_TRUE(hook::deferMissionComplete(5));
+  EnterFight(kNewStage, &won, &stranger, false);
+  clickThrough();
+  game.settle();
+
+  EXPECT_THAT(seen, ElementsAre("story", "fight", "result", "offer", "map", "story", "level", "mission 5"));
+  EXPECT_THAT(game.peer().requests("SendFriendRequestByName"), SizeIs(1));
+  EXPECT_FALSE(hook::deferMissionComplete(6));
+}
+
+TEST_F(Chain, ADefeatBesideAFriendBringsNeitherOfferNorClosingStory) {
+  const FubenResult lost = outcome(kFightLost);
+  ASSERT_TRUE(GetPlayer()->GetFriend(0));
+  EnterFight(kNewStage, &lost, GetPlayer()->GetFriend(0), false);
+  clickThrough();
+  EXPECT_THAT(seen, ElementsAre("story", "fight", "result", "map"));
+}
+
+TEST_F(Chain, AMissionLeadsBackToItsStageUntilThatIsWonOftenEnough) {
+  const auto leadsToStage = [](const missionRecord& row) {
+    return row.id >= 1 && row.jumpTarget >= 1 && row.jumpTarget <= 10;
+  };
+  const missionRecord& mission = *std::ranges::find_if(GetTable().mission, leadsToStage);
+  director().running()->setAttribute("missionId", mission.id);
+  director().running()->setAttribute("missionTimes", 2);
+  const std::string stage = "stage " + std::to_string(mission.jumpTarget);
+  for (const auto& [resultType, place] :
+       {std::pair{kFightWon, stage}, {kFightLost, stage}, {kFightWon, "map"}}) {
+    const FubenResult result = outcome(resultType);
+    EnterFight(mission.jumpTarget, &result, nullptr, false);
+    clickThrough();
+    EXPECT_EQ(seen.back(), place);
+  }
+}
+
+TEST_F(Chain, FightsOverASceneGiveItBack) {
+  const engine::Scene* home = director().running();
+  const FubenResult fought = FightGame::computed(1, 1), walkOver = FightGame::computed(900, 1);
+  const std::pair<std::function<void()>, std::vector<std::string>> cases[] = {
+      {[&] { PkEnterFight(&fought); }, {"fight", "result"}},
+      {[&] { PkEnterFight(&walkOver); }, {"result"}},
+      {[&] { WatchEnterFight(&fought); }, {"fight"}},
+      {[&] { ActiveEnterFight(&fought, [] { director().pop(); }); }, {"fight"}}};
+  for (const auto& [enter, screens] : cases) {
+    enter();
+    clickThrough();
+    EXPECT_EQ(std::exchange(seen, {}), screens);
+    EXPECT_EQ(director().running(), home);
+  }
+}
+
+struct StarFight : Chain {
+  static constexpr int kStage = 12, kAutoButton = 21070, kGoButton = 21042;
+  static constexpr Point kCells[] = {{800, 544}, {864, 480}, {864, 160}};
+
+  StarFightLayer& enter(int stage = kStage) {
+    star_fight(stage, nullptr, 0);
+    game.hurryUntil([&] { return game.find<StarFightLayer>(); });
+    return *game.find<StarFightLayer>();
+  }
+  void awaitPanel(const StarFightLayer& fight) {
+    game.hurryUntil([&] { return fight.isPlacing(); });
+    game.advance(0.6);
+  }
+  // The panel's heroes, from the left.
+  std::vector<HeroItemNode*> offered() {
+    std::vector<HeroItemNode*> heroes;
+    for (engine::Node* node : game.withRow(kGoButton)->parent()->children()) {
+      if (auto* hero = engine::as<HeroItemNode>(node)) heroes.push_back(hero);
+    }
+    return heroes;
+  }
+  void dragIn(int hero, Point cell) { game.drag(offered().at(hero)->worldBox().center(), cell); }
+  void playToTheEnd() {
+    enter();
+    game.tapRow(kAutoButton);
+    game.hurryUntil([&] { return game.withText("我军大胜"); });
+  }
+};
+
+TEST_F(StarFight, ReinforcementsComeWithinThePointsAndOnlyOnMarkedCells) {
+  const StarFightLayer& fight = enter();
+  awaitPanel(fight);
+  const size_t units = fight.heroesByIndex().size();
+  // Of two cards of one hero only the better is offered, and the best of all comes first.
+  std::vector<int> ids;
+  for (const HeroItemNode* hero : offered()) ids.push_back(tableIdOf(*hero->getItem()));
+  EXPECT_EQ(ids.front(), 10012);
+  EXPECT_EQ(std::ranges::count(ids, 10012), 1);
+
+  dragIn(0, {300, 400});
+  dragIn(0, kCells[0]);
+  dragIn(0, kCells[1]);
+  dragIn(2, kCells[2]);
+  dragIn(1, kCells[2]);
+  EXPECT_THAT(game.takeToasts(), IsEmpty());
+  dragIn(2, kCells[0]);
+  EXPECT_THAT(game.takeToasts(), SizeIs(1));
+  EXPECT_EQ(fight.zoomNode()->position(), Point());
+
+  engine::Node& go = *game.withRow(kGoButton);
+  game.tapNode(&go);
+  game.tapNode(&go);
+  ASSERT_EQ(fight.heroesByIndex().size(), units + 2);
+  EXPECT_EQ(fight.unit(units)->getHeroDataId(), ids[0]);
+  EXPECT_TRUE(fight.unit(units)->worldBox().contains(kCells[1]));
+  EXPECT_EQ(fight.unit(units + 1)->getHeroDataId(), ids[1]);
+}
+
+TEST_F(StarFight, AWinIsBookedAsTheServerBooksItAndLetsWaitingPopUpsCome) {
+  FightLayer::m_sIsPlayFight = true;
+  hook::deferMissionComplete(5);
+  playToTheEnd();
+  game.settle();
+  game.await<FightResultLayer>();
+  clickThrough();
+  game.settle();
+  EXPECT_THAT(seen, IsSupersetOf({"result", "map", "mission 5"}));
+  EXPECT_THAT(game.peer().requests("Client_DoFuben"), SizeIs(1));
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(StarFight, ARefusedReportLeavesNoStarAndCostsNothing) {
+  game.peer().command("refuse Client_DoFuben ERR_FUBEN_COUNT_MAX");
+  playToTheEnd();
+  game.await<FightResultLayer>();
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(StarFight, ALostReportHoldsTheResultUpOnlyForAWhile) {
+  game.peer().command("drop Client_DoFuben");
+  playToTheEnd();
+  EXPECT_GT(global().waitingCount(), 0);
+  EXPECT_NEAR(game.hurryUntil([&] { return game.find<FightResultLayer>(); }), 5, 0.3);
+  game.advance(10);
+  EXPECT_EQ(global().waitingCount(), 0);
+}
+
+}  // namespace
+}  // namespace game
