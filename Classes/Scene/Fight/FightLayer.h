@@ -106,6 +106,7 @@ class FightLayer : public engine::Layer {
   // Puts it on the battlefield under its number; a number that is taken leaves it out.
   void addUnit(Hero* unit);
   void removeUnits();
+  void hideActingUnit();
   // Whether the record's unit can be shown; its cell is moved onto the field.
   bool admit(HeroInfo& info) const;
   engine::Size cellSize() const { return cellSize_; }
@@ -153,7 +154,6 @@ class FightLayer : public engine::Layer {
   Actions createHeroMoveAction(int heroIndex, const TerrainCell& cell);
   Actions createEndFightAction();
   void showActingUnit(int heroIndex);
-  void hideActingUnit();
   void showOutcome();
 
   int placementUnder(engine::Touch& touch);

@@ -5,6 +5,7 @@
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNode.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
@@ -12,7 +13,6 @@
 #include "Classes/Scene/Fight/ScriptedFights.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Log.h"
-#include "engine/draw/ColorLayer.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
@@ -25,7 +25,12 @@ using engine::Label;
 using engine::Node;
 using engine::Ref;
 
-enum Text { kTextPlayerActs = 1555, kTextOwnSideActs = 1762, kTextRound = 1763, kTextFirstFaction = 1789 };
+enum Text {
+  kTextPlayerActs = 1555,
+  kTextOwnSideActs = 1762,
+  kTextEnemyActs = 1763,
+  kTextFirstFaction = 1789
+};
 enum PlainAttack { kArrowAttack = 2002, kPolicyAttack = 2003, kSeekAttack = 2004, kStoneAttack = 2006 };
 enum CardTag { kNameTag = 1, kAreaTag = 2 };
 constexpr int kFactions = 4;
@@ -40,8 +45,7 @@ constexpr double kHitDelay = 0.2, kCriticalHitDelay = 1.2;
 constexpr double kPauseBeforeEnd = 0.5;
 constexpr float kCardMargin = 20;
 // The ground of the unit whose turn it is.
-constexpr engine::Color kOwnMark{255, 246, 160}, kEnemyMark{226, 59, 34};
-constexpr int kMarkOpacity = 120;
+enum Icon { kOwnMark = 2430, kEnemyMark = 2431 };
 
 Actions missileOf(int skillId, const AttackModel& model) {
   Hero& attacker = *model.attacker;
@@ -159,7 +163,7 @@ Actions FightLayer::createBeginRoundAction(int round, RoundBanner type) {
   if (infoLabel_ && !infoLabel_->isVisible()) return {};
   const int textId = type == kOwnSideActs  ? kTextOwnSideActs
                      : type == kPlayerActs ? kTextPlayerActs
-                                           : kTextRound;
+                                           : kTextEnemyActs;
   Actions actions{
       step([this, text = TableHelper::GetLocalDictUtf8Content(textId, round + 1)] { showInfo(text); })};
   if (type == kRoundOpens) return actions;
@@ -234,9 +238,9 @@ void FightLayer::showActingUnit(int heroIndex) {
   if (!card) card = createActingCard(*hero);
   addAt(*this, card, {kCardMargin, size().height - kCardMargin}, {0, 1});
 
-  const bool own = onPlayerSide(hero->getOwnerType());
-  actingMark_ = engine::ColorLayer::create(own ? kOwnMark : kEnemyMark, kMarkOpacity, hero->size());
-  hero->add(actingMark_, -1);
+  actingMark_ = createIconSprite(onPlayerSide(hero->getOwnerType()) ? kOwnMark : kEnemyMark);
+  if (actingMark_) stretchTo(*actingMark_, hero->size());
+  addAt(*hero, actingMark_, {}, {0, 0}, -1);
 }
 
 void FightLayer::hideActingUnit() {

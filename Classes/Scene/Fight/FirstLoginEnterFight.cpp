@@ -23,7 +23,7 @@ namespace act = engine::act;
 using engine::Ref;
 using SharedResult = std::shared_ptr<const FubenResult>;
 
-enum Row { kSpeechPanel = 21090, kSpeechIcon = 21091, kSpeechText = 21092, kInterlude = 21095 };
+enum Row { kSpeechPanel = 21090, kSpeechIcon = 21091, kSpeechText = 21092 };
 constexpr int kClosingStory = 6;
 constexpr int kNamingZ = 10000;
 
@@ -90,20 +90,13 @@ SharedResult readStoredFight(std::string_view file) {
   return result;
 }
 
-// What the stories between the fights are told in front of.
-void showInterlude() {
-  const auto scene = MapScene::create();
-  if (GetTable().component.find(kInterlude)) Rows().add(kInterlude, scene);
-  ReplaceScene(scene);
-}
-
 FightStep preloadStep(std::vector<SharedResult> results) {
   return [results = std::move(results)](const NextFightStep& next) {
     std::vector<const FightResult*> records;
     for (const SharedResult& result : results) records.push_back(&result->fightreturn());
     const auto scene = MapScene::create();
     scene->add(FightResourceLoadingLayer::createWithFightResults(records, {}, [next](FightLayer*) {
-      showInterlude();
+      ReplaceScene(MapScene::create());
       next();
     }));
     ReplaceScene(scene);
@@ -124,7 +117,7 @@ FightStep filmStep(std::string file) {
 void addStoryStep(int storyId) {
   if (storyId < 0) return;
   addPendingFightCallback([storyId](const NextFightStep& next) {
-    showInterlude();
+    ReplaceScene(MapScene::create());
     fight_step::story(storyId)(next);
   });
 }

@@ -92,6 +92,7 @@ void PlacementFightLayer::NextRound() {
 // ---- The panel
 
 void PlacementFightLayer::openPanel(std::vector<Candidate> candidates) {
+  hideActingUnit();
   candidates_ = std::move(candidates);
   if (std::ssize(candidates_) > kPanelSlots) candidates_.resize(kPanelSlots);
   panel_ = rows_.add(kPanel, {.z = 1, .tag = kPlacementPanelTag});

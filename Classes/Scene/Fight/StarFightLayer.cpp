@@ -21,7 +21,7 @@ namespace {
 namespace act = engine::act;
 
 enum Row { kAutoButton = 21070, kAutoMark = 21071 };
-constexpr int kAutoZ = 1000;
+constexpr int kAutoZ = 1000, kAutoTag = 1;
 constexpr char kBanner[] = "ui/layers/FightLayer/zengyuan_round.png";
 constexpr int kBannerZ = 200;
 
@@ -59,7 +59,7 @@ bool StarFightLayer::init(int stageId, std::shared_ptr<Fight_Star> fight) {
 }
 
 void StarFightLayer::initUI() {
-  if (!IsNeedYindao()) autoButton_ = rows_.add(kAutoButton, {.z = kAutoZ});
+  if (!IsNeedYindao()) autoButton_ = rows_.add(kAutoButton, {.z = kAutoZ, .tag = kAutoTag});
 }
 
 bool StarFightLayer::IsNeedYindao() const {
@@ -130,7 +130,7 @@ void StarFightLayer::AutoFight() {
   autoFight_ = true;
   std::exchange(autoButton_, nullptr)->remove();
   engine::notices().post(notice::kFightContinue);
-  rows_.add(kAutoMark, {.z = kAutoZ});
+  rows_.add(kAutoMark, {.z = kAutoZ, .tag = kAutoTag});
   if (isPlacing()) {
     CancelUI();
     NextRound();
@@ -139,6 +139,7 @@ void StarFightLayer::AutoFight() {
 }
 
 void StarFightLayer::runClosingChain() {
+  removeChild(kAutoTag);
   clearPendingFightCallbacks();
   addPendingFightCallback([this](const NextFightStep& next) { awaitReport(next); });
   addPendingFightCallback([fight = starFight_](const NextFightStep& next) {

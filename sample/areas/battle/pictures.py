@@ -85,29 +85,6 @@ opening.part("seal", "seal", pose(0), pose(0.18, opacity=0, scale=1.5))
 closing.save("ui/layers/NoTouchLayer_Dialog/effect_zhuangchang_01.json")
 opening.save("ui/layers/NoTouchLayer_Dialog/effect_zhuangchang_02.json")
 
-
-def ridge(top, fill, *peaks):
-    points = " ".join(f"Q{x - 70} {top + 30} {x} {top - rise} Q{x + 50} {top + 10} {x + 110} {top + 20}"
-                      for x, rise in peaks)
-    return path(f"M0 {HEIGHT} V{top} {points} L{WIDTH} {top} V{HEIGHT} Z", fill)
-
-
-def standard(x, y, cloth, name, lean):
-    return group(line("M0 0 V-250", INK, 7), polygon([(0, -275), (8, -250), (-8, -250)], paint("steel"), 2),
-                 path("M3 -240 H112 L92 -205 L112 -170 L92 -135 L112 -100 H3 Z", paint(cloth), 2.5),
-                 label(name, 48, -170, 60, CREAM, 2), x=x, y=y, turn=lean)
-
-
-# Behind the stories of the introduction: the camps of three armies at dusk.
-picture(FIGHT + "interlude.jpg", Drawing(
-    WIDTH, HEIGHT, rect(0, 0, WIDTH, HEIGHT, gradient("#3B2440", "#B5482E", "#F5B35A", "#F5B35A")),
-    circle(480, 270, 150, "#FFE9A0", opacity=0.25), circle(480, 270, 104, "#FFE9A0"),
-    ridge(320, "#9A4A36", (90, 110), (300, 50), (640, 70), (850, 140)),
-    ridge(390, "#66301F", (180, 70), (450, 30), (760, 80)),
-    standard(130, 500, "wei", "魏", -5), standard(430, 530, "shu", "蜀", 0), standard(730, 500, "wu", "吴", 5),
-    [line(f"M{x} 500 l{x % 7 - 3} -{70 + x % 5 * 9}", INK, 3) for x in range(12, WIDTH, 29)],
-    ridge(470, INK, (100, 6), (350, 0), (600, 8), (850, 2))))
-
 EDITOR = "ui/layers/SkillEditorLayer/"
 picture(EDITOR + "sliderTrack.png", widgets.trough(160, 12))
 picture(EDITOR + "sliderProgress.png", bar(160, 8, "#FFD65A", "#E08A16"))

@@ -75,7 +75,8 @@ void dismissResult(Tour& tour) {
   hurryUntil(
       tour,
       [&] {
-        tour.tap({30, 320});
+        const Node* ok = tour.named("ok_button");
+        tour.tap(ok ? ok->worldBox().center() : Point(30, 320));
         return !tour.find<FightResultLayer>();
       },
       "the result to close", 0.5);
@@ -101,8 +102,10 @@ void walkFight(Tour& tour) {
   catchMoment(tour, "skill", 0.45, [&] { return field.scaleX() > 1; });
   catchMoment(tour, "hit", 0.2, [&] { return hasChild<engine::GlyphLabel>(field); });
   catchMoment(tour, "missile", 0.05, [&] { return hasChild<engine::Sprite>(field); });
+  hurryUntil(
+      tour, [&] { return !hasChild<engine::GlyphLabel>(field); }, "the numbers to go");
   catchMoment(tour, "strike", 0.15, [&] { return hasChild<engine::GlyphLabel>(field); });
-  catchMoment(tour, "death", 0, [&] {
+  catchMoment(tour, "death", 0.28, [&] {
     return anyUnit(fight, [](const Hero& hero) { return hero.hp() == 0 && !hero.isDead(); });
   });
 
@@ -196,10 +199,9 @@ void walkSelfFight(Tour& tour) {
 }
 
 void walkOpening(Tour& tour) {
-  tour.options().veteran = false;
+  tour.options().veteran = tour.options().accounts = false;
   tour.bootToLogin();
   excuseFloatingTexts(tour);
-  if (tour.options().accounts) return;
   tour.tapText("进入游戏");
   // How many speeches each fight has.
   for (int number = 1; int speeches : {1, 2, 1}) {
@@ -223,6 +225,9 @@ void walkOpening(Tour& tour) {
   tour.snapshot("awake");
   tour.tapText("跳过");
   tour.stop<NameLayer>("naming");
+  tour.choose("随机");
+  tour.choose("踏入乱世");
+  tour.await<MainLayer>();
 }
 
 void walkEditors(Tour& tour) {

@@ -85,7 +85,8 @@ struct Chain : Test {
   void dismiss(const char* name) {
     seen.push_back(name);
     game.hurryUntil([&] {
-      game.tap({5, 5});
+      const engine::Node* ok = game.named("ok_button");
+      game.tap(ok ? ok->worldBox().center() : Point(5, 5));
       return !game.find<Screen>();
     });
   }

@@ -54,7 +54,6 @@ TEST(Playback, EveryBattlefieldEndsAsItsSimulationDid) {
     MyRandom::getInstance(row.id);
     Fight_PVE simulation(row.id, 0,
                          row.id / 100 * 100 == kOwnSideOfFightsFrom ? Lineup() : GetPlayer()->lineup());
-    if (row.mapFile == "home.tmx") continue;
     setSpeed(1 + row.id % 3);
     const FightLayer& fight = game.play(fightReply(simulation, kAllStars));
     game.playOut();
@@ -305,6 +304,7 @@ TEST(FightCamera, TheFieldAlwaysCoversTheScreen) {
   };
   game.pinch({470, 320}, {100, 320}, {490, 320}, {860, 320});
   expectView({-960, -640}, 3);
+  game.advance(0.3);
   game.drag({900, 100}, {0, 600}, 0.5);
   game.advance(0.3);
   game.drag({900, 100}, {0, 600}, 0.5);
