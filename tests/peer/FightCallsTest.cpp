@@ -118,7 +118,8 @@ TEST_F(PeerFights, TheInvasionIsPutDownOnceADay) {
   EXPECT_EQ(ask(client, &Client::SouthernerIntrusion, 0).fubenresult().error(),
             ERR_PLAYER_LEVEL_NOT_ENOUGH_TO_JOIN_SOUTHERNER_INTRUSION);
   server.command("attribute PDT_LEVEL 40");
-  for (DBItem& hero : *server.player().bag(HEROUSED).mutable_items()) setExtra(hero, HEDT_LEVEL, 40);
+  player().addHero(13005, 80, cellKey(0, 0));
+  player().addHero(13028, 80, cellKey(2, 0));
   const ActiveFubenResult won = ask(client, &Client::SouthernerIntrusion, 0);
   EXPECT_EQ(won.fubenresult().award().itemlist_size(), 1);
   EXPECT_EQ(won.virtualaward().itemlist_size(), 3);

@@ -77,6 +77,8 @@ void ActiveBarbarianAwardLayer::onTouchCard(ActiveBarbarianItemLayer& card) {
     return;
   }
   if (won_.itemlist().empty()) return;
+  // Its glow must not lie over its neighbours.
+  card.parent()->setZ(card.parent()->z() - 1);
   card.setUserCard(true);
   card.turnCard(static_cast<int>(won_.itemlist(0).type()));
   once("reveal", kRevealSeconds, [this] { showLastItem(); });

@@ -42,6 +42,7 @@ class BarbarianFightResultLayer : public FightResultLayer {
 
  private:
   void showAwardLayer(Step next) override {
+    removeChild(kFigureTag);
     const auto cards = ActiveBarbarianAwardLayer::create();
     cards->setMsg(reply_);
     cards->loadData();

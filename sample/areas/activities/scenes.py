@@ -23,7 +23,7 @@ def headline(text, x=322, y=40):
 # Notices: each is as large as the list's window is wide, and stands in the middle of the page.
 def notice(name, heading, lines, light, dark, *things):
     scene = framed(620, 170, rect(0, 0, 620, 170, gradient(light, dark, towards=(1, 0.3))),
-                   emblems.rays(100, 85, 420, 16), things, title(heading, 40).at(196, 16),
+                   emblems.rays(100, 85, 700, 16, opacity=0.08), things, title(heading, 40).at(196, 16),
                    [label(text, 204, 98 + 32 * index, 22, edge=2, anchor="start") for index, text in enumerate(lines)])
     save(f"notice_{name}", Drawing(640, 176, scene.at(20, 3)))
 
@@ -38,7 +38,7 @@ notice("lore", "名将列传", ("温酒斩华雄，千里走单骑", "读懂他�
 # Recruiting
 save("recruit", framed(
     WIDE, HIGH, rect(0, 0, WIDE, HIGH, gradient("#BFE0D8", "#F4EBC8")), circle(540, 60, 40, "#FFE9A0"),
-    ridge(WIDE, HIGH, 110, "#8DB5A6", 4), ridge(WIDE, HIGH, 190, paint("leaf"), 3, 5), kit("building-07").at(274, 178),
+    ridge(WIDE, HIGH, 110, "#8DB5A6", 4), ridge(WIDE, HIGH, 190, paint("leaf"), 3, 5), kit("building-08").at(274, 168),
     kit("tree-pine").at(14, 130, 1.9), kit("tree-pine").at(548, 140, 1.8), headline("招贤纳士")))
 save("joined", emblems.seal("来投", 96, 72, 26))
 
@@ -62,7 +62,7 @@ ui/Activity_SevenStar.json
 {stars}
     itembk sprite image={FOLDER}/star_chest.png {chest}
     - inset size=440,112 at=24,26 anchor=bottom-left
-    jieshao body paragraph font=20 size=412,92 at=38,126
+    jieshao body paragraph size=412,92 at=38,126
     - caption right "已点亮" at=580,116
     count stress left font=26 at=588,116
     juxing cinnabar "点 灯" size=180,64 font=28 at=572,58
@@ -93,8 +93,8 @@ save("ring", framed(430, 420, rect(0, 0, 430, 420, radial("#4E6A80", "#27394A"))
 save("ring_title", title("八卦寻宝", 36))
 icon(2490, f"{FOLDER}/trigram_back.png", widgets.disc(96, "cinnabar").plus(
     circle(50, 49, 33, None, 1.6, GOLD), title("卦", 42).centred(50, 50)))
-icon(2491, f"{FOLDER}/trigram_mine.png", Drawing(100, 100, rect(-2, -2, 104, 104, "#FFE04A", 13),
-                                                 rect(1, 1, 98, 98, None, 12, 2, WHITE)))
+icon(2491, f"{FOLDER}/trigram_mine.png", Drawing(120, 120, rect(0, 20, 100, 100, "#FFE04A", 13),
+                                                 widgets.tick_disc(40).centred(101, 20)))
 icon(2492, f"{FOLDER}/trigram_other.png", Drawing(100, 100, rect(2, 2, 96, 96, INK, 12, opacity=0.5)))
 
 # Astrology. Ten results lie in two rows, from x 72 to 452 at y 303 and 210.
@@ -125,7 +125,9 @@ for name, normal, selected in (("等级榜", 2525, 2524), ("战力榜", 2527, 25
     icon(normal, f"{FOLDER}/tab_{normal}.png", widgets.button(150, 52, "walnut", text=name))
     icon(selected, f"{FOLDER}/tab_{selected}.png", widgets.button(150, 52, "cinnabar", text=name))
 
-save("signed", emblems.seal("已签", 84, 84, 24, -18))
+save("signed", Drawing(84, 84, rect(5, 5, 74, 74, INK, 8, opacity=0.4), emblems.seal("已签", 66, 44, 18, -14).at(0, 0)))
+save("hub_hills", Drawing(916, 130, ridge(916, 130, 40, "#8FA57A", 5, 4, opacity=0.2),
+                          ridge(916, 130, 86, "#6C8A5C", 3, 7, opacity=0.2)))
 
 # The VIP screen
 for level in range(11):
@@ -146,3 +148,5 @@ picture("ui/vip/claimed.png", emblems.seal("已领取", 150, 84, 32, -8))
 picture("ui/vip/tick.png", widgets.tick_disc(44))
 picture("ui/vip/bar.png", widgets.bar(494, 22, "friend"))
 save("parcel", goods.present("礼").scaled(1.5))
+save("hub_lanterns", Drawing(250, 50, line("M0 0 Q125 16 250 0", "#7A4C22"),
+                             [emblems.lantern(x, y, 0.55) for x, y in ((45, 24), (125, 27), (205, 24))]))

@@ -1,5 +1,6 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 #include "Classes/Layers/Activity/ActiveLayer.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
@@ -19,13 +20,19 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kActivityButton = 304, kVipButton = 10040, kNoticeButton = 2070, kCodeBox = 21202, kNextPage = 10134 };
+enum Row {
+  kActivityButton = 304,
+  kVipButton = 10040,
+  kNoticeButton = 2070,
+  kCodeBox = 21202,
+  kNextPage = 10134
+};
 constexpr std::string_view kVeteran = "attribute PDT_LEVEL 40";
 constexpr double kSlideSeconds = 0.7;
 
 ActivityLayer& openCentre(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  showOnScene(ActivityLayer::create(), 101, 10012);//TMP
+  showOnScene(ActivityLayer::create(), 101, 10012);  // TMP
   return tour.await<ActivityLayer>();
 }
 
@@ -122,7 +129,8 @@ void walkStars(Tour& tour) {
   tapAndSettle(tour, "juxing");
   tour.advance(2);
   tour.stop("seven", "7/7");
-  tour.require(GetPlayer()->GetItemCount(GetPlayer()->GetExData(ContinuousSaveStarAward)) > 0, "the award arrives");
+  tour.require(GetPlayer()->GetItemCount(GetPlayer()->GetExData(ContinuousSaveStarAward)) > 0,
+               "the award arrives");
 }
 
 void walkAstrology(Tour& tour) {
@@ -143,7 +151,7 @@ void walkAstrology(Tour& tour) {
   tour.choose("碎片兑换");
   const int pieces = GetPlayer()->GetItemCount(407), herbs = GetPlayer()->GetItemCount(304);
   tour.stop("exchange", "灵芝草");
-  tour.tapNode(as<Widget>(tour.awaitText("灵芝草").parent()->parent())->find("duihuan"));
+  tour.tapNode(as<Widget>(tour.awaitText("灵芝草").parent())->find("duihuan"));
   tour.awaitText("兑换成功");
   tour.settle();
   tour.awaitText(std::to_string(pieces - 3));
@@ -157,7 +165,7 @@ void walkStore(Tour& tour) {
   tour.stop("heroes", "1880");
   const int before = heroes();
   tour.tap({340, 70});
-  tour.awaitText("购买成功");
+  tour.awaitText(TableHelper::GetLocalString("buy_ok"));
   tour.settle();
   tour.require(gold() == 0 && heroes() == before + 1, "the hero is bought");
   tour.drag({880, 300}, {280, 300});
@@ -183,7 +191,8 @@ void walkRecruit(Tour& tour) {
     tapAndSettle(tour, "Button_naxian");
     tour.advance(2);
   }
-  tour.require(gold() == goldBefore - 50 - 80 && heroes() == heroesBefore + 3, "the first is free, the next dearer");
+  tour.require(gold() == goldBefore - 50 - 80 && heroes() == heroesBefore + 3,
+               "the first is free, the next dearer");
   tour.stop("recruited", "110");
 }
 
@@ -197,8 +206,7 @@ void walkEightCards(Tour& tour) {
 }
 
 void walkInvasion(Tour& tour) {
-  openActivity(tour, kActivitySouthernerIntrusion,
-               {kVeteran, "hero 10028 60 1 3", "hero 10005 60 0 0"});
+  openActivity(tour, kActivitySouthernerIntrusion, {kVeteran, "hero 10028 60 1 3", "hero 10005 60 0 0"});
   tour.stop("waiting", "出兵平定");
   const int before = heroes();
   tapAndSettle(tour, "pingdinganniu");
@@ -206,6 +214,9 @@ void walkInvasion(Tour& tour) {
   tour.tapWidget("danyuan_1");
   tour.advance(3.2);
   tour.snapshot("turned");
+  tour.tapWidget("danyuan_2");
+  tour.stop("details", [] { return sceneChild(scene_tag::kHeroCard) != nullptr; });
+  sceneChild(scene_tag::kHeroCard)->remove();//TMP
   tour.tap({480, 40});
   tour.stop("done", "今日已完成");
   tour.require(heroes() == before + 1, "the turned card's hero joins");
@@ -225,7 +236,7 @@ void walkHub(Tour& tour) {
   tour.advance(1.5);
   const int before = gold();
   tour.tap({200, 152});
-  tour.awaitText("购买成功");
+  tour.awaitText(TableHelper::GetLocalString("buy_ok"));
   tour.require(gold() == before - 480, "the store sells in the hub too");
   tour.tapRow(2075);
   tour.awaitGone<ActiveLayer>();
@@ -233,7 +244,13 @@ void walkHub(Tour& tour) {
 
 void walkVip(Tour& tour) {
   tour.enterGame();
-  {auto v=VIPLayer::create();v->loadData();v->setAnchor({});v->setScale(1.1);showOnScene(v,100,10019);}//TMP
+  {
+    auto v = VIPLayer::create();
+    v->loadData();
+    v->setAnchor({});
+    v->setScale(1.1);
+    showOnScene(v, 100, 10019);
+  }  // TMP
   tour.stop("waiting", "贵宾2级礼包");
   const int silver = GetPlayer()->GetAttribute(PDT_MONEY);
   tour.tapText("领 取");

@@ -144,7 +144,8 @@ TEST_F(Centre, ARefusalLeavesNothingSpent) {
     press(given.type);
     Node* page = centre->expandLayer();
     Node* button = findShown(page, [&](Node& node) {
-      return as<Widget>(&node) && as<Widget>(&node)->name() == given.button && node.isHitAt(node.worldBox().center());
+      return as<Widget>(&node) && as<Widget>(&node)->name() == given.button &&
+             node.isHitAt(node.worldBox().center());
     });
     game.peer().clearRequests();
     game.tapNode(button);
@@ -164,7 +165,7 @@ TEST_F(Centre, PiecesLeaveAllTheirStacksAndReturnOnARefusal) {
   press(kActivityAstrology);
   game.choose("碎片兑换");
   const auto exchange = [&] {
-    game.tapNode(as<Widget>(game.withText("兵法残卷")->parent()->parent())->find("duihuan"));
+    game.tapNode(as<Widget>(game.withText("兵法残卷")->parent())->find("duihuan"));
     game.settle();
   };
   game.peer().command("refuse PlayerShopBuy ERR_UNKNOWN");
@@ -272,7 +273,8 @@ TEST(Vip, ItOpensAtTheHighestBoxThatWaits) {
                {10, {}, "贵宾10级礼包", "420/???"}};
   for (const auto& given : cases) {
     GetPlayer()->SetAttribute(PDT_VIPLEVEL, given.level, false);
-    for (int flag = 11; flag <= 21; ++flag) GetPlayer()->SetExFlag(flag, std::ranges::count(given.flags, flag));
+    for (int flag = 11; flag <= 21; ++flag)
+      GetPlayer()->SetExFlag(flag, std::ranges::count(given.flags, flag));
     const auto screen = VIPLayer::create();
     screen->loadData();
     game.show(screen);
@@ -308,7 +310,7 @@ TEST(PagedView, ALongSwipeTurnsOnePageAndAShortOneSpringsBack) {
   const struct {
     float x, dx;
     int page, changes;
-  } swipes[] = {{200, 80, 0, 1},  {200, -50, 0, 1}, {200, -51, 1, 2}, {500, -200, 1, 2},
+  } swipes[] = {{200, 80, 0, 1},   {200, -50, 0, 1}, {200, -51, 1, 2}, {500, -200, 1, 2},
                 {390, -380, 2, 3}, {200, -80, 2, 3}, {200, 51, 1, 4}};
   for (const auto& swipe : swipes) {
     app.drag({swipe.x, 100}, {swipe.x + swipe.dx, 100});
