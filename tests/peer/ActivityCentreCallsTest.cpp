@@ -25,7 +25,8 @@ class ActivityCentre : HeldClock, public PeerFixture {
 };
 
 TEST_F(ActivityCentre, SevenStarsInARowPayAndAMissedDayPutsThemOut) {
-  for (const auto& [daysLater, lit] : {std::pair{0, 1}, {1, 2}, {2, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}, {1, 6}, {1, 7}, {1, 1}}) {
+  for (const auto& [daysLater, lit] :
+       {std::pair{0, 1}, {1, 2}, {2, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}, {1, 6}, {1, 7}, {1, 1}}) {
     passDays(daysLater);
     EXPECT_EQ(ask(client, &Client::SaveStar, 0).items_size(), lit == 7);
     EXPECT_EQ(lord.exData(ContinuousSaveStarDays), lit);

@@ -1,7 +1,6 @@
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/HeroCard.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
@@ -23,13 +22,7 @@ constexpr double kRevealSeconds = 1.9, kGlowHalfTurnSeconds = 3;
 
 void ActiveBarbarianItemLayer::loadData() { addAt(*this, createIconSprite(kBack), {}, {}); }
 
-void ActiveBarbarianItemLayer::turnCard(int itemId) {
-  itemId_ = itemId;
-  run(turnCardAction([this] { createItem(); }));
-}
-
 void ActiveBarbarianItemLayer::createItem() {
-  removeAll();
   if (const auto glow = userCard_ ? createIconSprite(kGlow) : nullptr) {
     addAt(*this, glow, size().center());
     glow->run(act::forever(act::rotateBy(kGlowHalfTurnSeconds, 180)));

@@ -3,29 +3,21 @@
 #include <array>
 #include <functional>
 
+#include "Classes/Layers/Activity/ActivityParts.h"
 #include "DataContract.pb.h"
 #include "engine/scene/Layer.h"
 
 namespace game {
 
 // One of the four cards.
-class ActiveBarbarianItemLayer : public engine::Node {
+class ActiveBarbarianItemLayer : public ActivityCard {
  public:
   static engine::Ref<ActiveBarbarianItemLayer> create() { return engine::make<ActiveBarbarianItemLayer>(); }
   // Shows its back.
   void loadData();
-  void turnCard(int itemId);
-
-  // The card that the player has turned glows.
-  void setUserCard(bool own) { userCard_ = own; }
-  bool isShowCard() const { return itemId_ >= 0; }
-  int getItemId() const { return itemId_; }
 
  private:
-  void createItem();
-
-  int itemId_ = -1;
-  bool userCard_ = true;
+  void createItem() override;
 };
 
 // The award for putting the invasion down: the player turns one of four cards, and then sees the others. A

@@ -3,7 +3,6 @@
 #include <numbers>
 
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Reply.h"
@@ -50,15 +49,8 @@ void ActiveEightItemNode::loadData(int itemId) {
 }
 
 void ActiveEightItemNode::createItem() {
-  removeAll();
   addAt(*this, createIconSprite(userCard_ ? kOwnFrame : kOtherFrame), {}, {});
   addAt(*this, ItemNode::create(itemId_), size().center());
-}
-
-void ActiveEightItemNode::turnCard(int itemId) {
-  if (isShowCard()) return;
-  itemId_ = itemId;
-  run(turnCardAction([this] { createItem(); }));
 }
 
 void ActiveEightLayer::loadData() {

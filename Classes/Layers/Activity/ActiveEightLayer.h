@@ -3,33 +3,21 @@
 #include <array>
 #include <bitset>
 
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Activity/ActivityParts.h"
 
 class ActiveAwardMsg;
 
 namespace game {
 
 // One of the eight cards.
-class ActiveEightItemNode : public engine::Node {
+class ActiveEightItemNode : public ActivityCard {
  public:
-  static constexpr int kFaceDown = -1;
-
   static engine::Ref<ActiveEightItemNode> create() { return engine::make<ActiveEightItemNode>(); }
   // Give it its size first.
   void loadData(int itemId);
-  // A card that is face up stays as it is.
-  void turnCard(int itemId);
-
-  // The player's own picks have a frame of their own.
-  void setUserCard(bool own) { userCard_ = own; }
-  bool isShowCard() const { return itemId_ >= 0; }
-  int getItemId() const { return itemId_; }
 
  private:
-  void createItem();
-
-  int itemId_ = kFaceDown;
-  bool userCard_ = true;
+  void createItem() override;
 };
 
 // Eight cards circle face down, and the player picks three a day. Then the others show what he has missed.

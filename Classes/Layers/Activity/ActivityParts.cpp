@@ -16,6 +16,15 @@ Action turnCardAction(std::function<void()> showFace) {
                   act::turnOver(kHalfSeconds, 3 * kQuarter, kQuarter)};
 }
 
+void ActivityCard::turnCard(int itemId) {
+  if (isShowCard()) return;
+  itemId_ = itemId;
+  run(turnCardAction([this] {
+    removeAll();
+    createItem();
+  }));
+}
+
 void switchWidget(Widget& widget, bool on) {
   widget.setEnabled(on);
   widget.setBright(on);

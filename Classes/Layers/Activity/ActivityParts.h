@@ -11,6 +11,26 @@ namespace game {
 // A card turns in one second; `showFace` runs when it stands on edge.
 engine::Action turnCardAction(std::function<void()> showFace);
 
+// A card that lies face down until it is turned to show an item.
+class ActivityCard : public engine::Node {
+ public:
+  static constexpr int kFaceDown = -1;
+
+  // A card that is face up stays as it is.
+  void turnCard(int itemId);
+  // The player's own picks stand out from the cards that he has missed.
+  void setUserCard(bool own) { userCard_ = own; }
+  bool isShowCard() const { return itemId_ >= 0; }
+  int getItemId() const { return itemId_; }
+
+ protected:
+  // Builds the face into the empty card.
+  virtual void createItem() = 0;
+
+  int itemId_ = kFaceDown;
+  bool userCard_ = true;
+};
+
 // A widget that is off is dim and takes no taps.
 void switchWidget(engine::Widget& widget, bool on);
 

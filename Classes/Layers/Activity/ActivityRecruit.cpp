@@ -108,8 +108,10 @@ void ActivityRecruit::CanGetItem() {
   if (result_->getItemId() >= 0) {
     ItemNodeWithTouch::showInfo(result_->getItemId(), 1);
   } else if (ActivityLayer* centre = ActivityLayer::GetMySelf()) {
-    // The key under which the choice list found the hero, which need not be his item id.
-    centre->AddSecondLayer(ActivityCanGetHeroLayer::create(recruitKeyOf(offer_->getItemId())));
+    // A hero without a row of his own shows the one under which the choice list found him.
+    const int hero = offer_->getItemId();
+    centre->AddSecondLayer(
+        ActivityCanGetHeroLayer::create(GetTable().heroExchange.find(hero) ? hero : recruitKeyOf(hero)));
   }
 }
 

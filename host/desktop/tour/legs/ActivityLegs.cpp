@@ -32,7 +32,7 @@ constexpr double kSlideSeconds = 0.7;
 
 ActivityLayer& openCentre(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  showOnScene(ActivityLayer::create(), 101, 10012);  // TMP
+  showOnScene(ActivityLayer::create(), 101, 10012);  // AWAITS(services): tapRow of the main screen's button
   return tour.await<ActivityLayer>();
 }
 
@@ -216,7 +216,8 @@ void walkInvasion(Tour& tour) {
   tour.snapshot("turned");
   tour.tapWidget("danyuan_2");
   tour.stop("details", [] { return sceneChild(scene_tag::kHeroCard) != nullptr; });
-  sceneChild(scene_tag::kHeroCard)->remove();//TMP
+  tour.tap({920, 578});
+  tour.advance(0.5);
   tour.tap({480, 40});
   tour.stop("done", "今日已完成");
   tour.require(heroes() == before + 1, "the turned card's hero joins");
@@ -250,7 +251,7 @@ void walkVip(Tour& tour) {
     v->setAnchor({});
     v->setScale(1.1);
     showOnScene(v, 100, 10019);
-  }  // TMP
+  }  // AWAITS(services): tapRow of the main screen's button
   tour.stop("waiting", "贵宾2级礼包");
   const int silver = GetPlayer()->GetAttribute(PDT_MONEY);
   tour.tapText("领 取");
