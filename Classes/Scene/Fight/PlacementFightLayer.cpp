@@ -93,6 +93,7 @@ void PlacementFightLayer::NextRound() {
 
 void PlacementFightLayer::openPanel(std::vector<Candidate> candidates) {
   hideActingUnit();
+  showInfo(" ");
   candidates_ = std::move(candidates);
   if (std::ssize(candidates_) > kPanelSlots) candidates_.resize(kPanelSlots);
   panel_ = rows_.add(kPanel, {.z = 1, .tag = kPlacementPanelTag});

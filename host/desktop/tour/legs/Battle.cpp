@@ -9,6 +9,7 @@
 #include "Classes/Object/Fight/Fight_PVE.h"
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Unit/UnitEffects.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
 #include "Classes/Scene/Fight/BuffTestLayer.h"
@@ -98,13 +99,13 @@ void walkFight(Tour& tour) {
   catchMoment(tour, "walk", 0.05, [&] {
     return anyUnit(fight, [](const Hero& hero) { return std::fmod(hero.position().x + 32, 64) > 8; });
   });
+  catchMoment(tour, "strike", 0.15, [&] {
+    return anyUnit(fight, [](const Hero& hero) { return hero.child(unit_effect::kHit); });
+  });
   catchMoment(tour, "skill-card", 0.3, [&] { return showsSkillCard(fight); });
   catchMoment(tour, "skill", 0.45, [&] { return field.scaleX() > 1; });
   catchMoment(tour, "hit", 0.2, [&] { return hasChild<engine::GlyphLabel>(field); });
   catchMoment(tour, "missile", 0.05, [&] { return hasChild<engine::Sprite>(field); });
-  hurryUntil(
-      tour, [&] { return !hasChild<engine::GlyphLabel>(field); }, "the numbers to go");
-  catchMoment(tour, "strike", 0.15, [&] { return hasChild<engine::GlyphLabel>(field); });
   catchMoment(tour, "death", 0.28, [&] {
     return anyUnit(fight, [](const Hero& hero) { return hero.hp() == 0 && !hero.isDead(); });
   });
@@ -142,6 +143,7 @@ void walkStarFight(Tour& tour) {
   tour.enterGame();
   excuseFloatingTexts(tour);
   FriendInfo stranger;
+  *stranger.mutable_info() = GetPlayer()->getUserInfo().info();
   stranger.mutable_info()->set_id(77);
   stranger.mutable_info()->set_name("江东小霸王");
   *stranger.mutable_hero() = *GetPlayer()->GetBagItem(HERO, 0);
