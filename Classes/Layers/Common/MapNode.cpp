@@ -21,6 +21,7 @@ using engine::Sprite;
 
 constexpr char kMapFolder[] = "scene/map/";
 constexpr char kPropFolder[] = "scene/animate/";
+constexpr char kWaterAtlas[] = "scene/animate/effect_shuichi.atlas";
 constexpr char kSeaLayer[] = "Till-Sea";
 constexpr int kSeaFrames = 8;
 constexpr float kSeaFrameSeconds = 0.15f;
@@ -139,8 +140,7 @@ void MapNode::addProp(const ConfigData& config, int z) {
   if (name == "lanhudie") return addCommonAnimate("hudie_lan", "hudie", config, z);
   if (name == "feihonghudie" || name == "feilanhudie") return addFeiHuDieAnimate(config, z);
   if (isOneOf(name, kWaterEffects)) {
-    const std::string effect = std::string(kPropFolder) + "effect_";
-    return addSkeletonAnimate(config, effect + name + ".json", effect + "shuichi.atlas", z);
+    return addSkeletonAnimate(config, "scene/animate/effect_" + name + ".json", kWaterAtlas, z);
   }
   for (const auto& [direction, animal] : kAnimals) {
     if (name == std::string(direction) + animal) return addCommonAnimalAnimate(animal, direction, config, z);
