@@ -19,6 +19,7 @@
 #include "peer/calls/LeagueCalls.h"
 #include "peer/calls/LoginCalls.h"
 #include "peer/calls/MailCalls.h"
+#include "peer/calls/MiniGameCalls.h"
 #include "peer/calls/MissionCalls.h"
 #include "peer/calls/NearbyCalls.h"
 #include "peer/calls/PurchaseCalls.h"
@@ -49,6 +50,7 @@ class GameSession final : public Session,
                           public LeagueCalls,
                           public LoginCalls,
                           public MailCalls,
+                          public MiniGameCalls,
                           public MissionCalls,
                           public NearbyCalls,
                           public PurchaseCalls,

@@ -13,6 +13,13 @@
 
 namespace peer {
 
+// A mini-game that a player has begun. It is not saved: no client goes on with one after its own restart.
+struct MiniGame {
+  std::vector<int> board;
+  int tries = 0;
+  std::vector<int> flight;
+};
+
 // All that the server remembers, also across a restart: accounts, players, and what the directory tells.
 //
 // The first player of the scenario goes to the first account that signs in, by whichever road. Every other
@@ -49,6 +56,8 @@ class World {
   PlayerState starter;
   Leagues leagues;
   Boss boss;
+  // By player id.
+  std::map<uint64_t, MiniGame> miniGames;
   ActivityData notices;
   Activities activities;
   // Every lot is drawn with these, so a run can be repeated.

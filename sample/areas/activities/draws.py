@@ -47,6 +47,8 @@ draw(FIRST_WINE, "接风宴", ids.GOLD, 0, (100, cards_of(2)[:6]))
 for faction, name in enumerate(FACTIONS):
     draw(FIRST_FACTION_DRAW + faction, f"{name}盛宴", ids.GOLD, 150,
          *((percent, cards_of(grade, faction)) for grade, percent in ((1, 40), (2, 45), (3, 15))))
+draw(ids.PAIRS_DRAW, "翻牌", ids.GOLD, 0, (75, cards_of(1)[:6]), (25, cards_of(2)[:12]))
+draw(ids.KITE_DRAW, "飞鸢", ids.GOLD, 0, (40, cards_of(1)[:6]), (40, cards_of(2)[:12]), (20, cards_of(3)))
 
 MATERIALS = [ids.IRON, ids.SILK, ids.HERB]
 RARITIES = [ids.JADE, ids.MANUAL, ids.TALLY]

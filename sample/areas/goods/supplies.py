@@ -54,9 +54,9 @@ for id, name, colour, quality in ((ids.SUN_SHARD, "日曜碎片", "#FFB545", 4),
     item(id, name, goods.shard(colour), "占星所得，集齐后可在观星台兑换奖励。", quality=quality, price=50 * quality)
 
 item(ids.PAIRS_GAME, "翻牌令", goods.playing_cards(), "使用后翻牌配对，配成的武将归你所有。", type=5000, quality=3,
-     price=500, gold=60)
+     price=500, gold=60, linkId=ids.PAIRS_DRAW)
 item(ids.KITE_GAME, "飞鸢令", goods.kite(), "使用后放飞纸鸢，抓到的武将归你所有。", type=5001, quality=3, price=500,
-     gold=60)
+     gold=60, linkId=ids.KITE_DRAW)
 
 gift(ids.BUN, "肉包", kit("item-bun"), "热腾腾的包子，恢复10点体力。", {ids.STAMINA: 10}, quality=1, price=500)
 gift(ids.WINE, "杜康酒", kit("item-wine"), "何以解忧？恢复30点体力。", {ids.STAMINA: 30}, quality=3, price=1000,

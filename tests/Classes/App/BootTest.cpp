@@ -49,6 +49,15 @@ void awaitDownloadOf(BootedGame& game, std::string_view name) {
   game.runUntil([&] { return std::ranges::any_of(game.peer().http().requests(), isAsked); }, name);
 }
 
+TEST(Boot, KeepsNoEmptyDeviceNumber) {
+  BootedGame game;
+  game.peer().command("reply GetUniqueNumber ReturnValue: 0");
+  game.start();
+  game.tapText("确定");
+  game.boot();
+  EXPECT_EQ(global().uniqueNumber, "7000000001");
+}
+
 TEST(Boot, AsksForADeviceNumberAndReportsItsStepsOnTheFirstStartOnly) {
   const TemporaryFolder home;
   {

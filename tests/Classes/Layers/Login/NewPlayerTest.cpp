@@ -83,6 +83,16 @@ TEST_F(Registration, StoresNothingWhenRefusedAndRepeatsNothingAfterTheBackground
   game.await<LogonAccountLayer>();
 }
 
+TEST_F(Registration, ThatTimedOutIsNotRepeatedAfterTheBackground) {
+  game.peer().command("drop NewUserByUserNamePwd");
+  game.writeAccount(kNewAccount, "设置");
+  game.choose("注册");
+  game.advance(11);
+  game.choose("取消");
+  game.leaveAndReturn();
+  EXPECT_EQ(registrations(), 1);
+}
+
 struct Naming : Test {
   Naming() {
     game.peer().command("newcomer");

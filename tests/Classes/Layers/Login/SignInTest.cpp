@@ -35,6 +35,35 @@ TEST(SignIn, ByChannelSendsThePlatformsSession) {
   EXPECT_THAT(game.warnings(), IsEmpty());
 }
 
+TEST(SignIn, HappensOnceHoweverSoonASecondTapFollows) {
+  for (int pause = 0; pause < 8; ++pause) {
+    LoginGame game(ByChannel);
+    const engine::Point button = game.withText("进入游戏")->worldBox().center();
+    game.tap(button);
+    for (int i = 0; i < pause; ++i) game.step();
+    game.tap(button);
+    game.await<MainLayer>();
+    EXPECT_THAT(game.signInCalls(), SizeIs(2)) << pause;
+  }
+}
+
+TEST(SignIn, ARefusedPasswordIsNotRepeatedAfterTheBackground) {
+  LoginGame game(ByAccount);
+  game.writeAccount({LoginGame::kAccount.userName, "wrong"});
+  game.choose("登录");
+  game.leaveAndReturn();
+  EXPECT_THAT(game.signInCalls(), SizeIs(1));
+}
+
+TEST(SignIn, TheFetchScreenLetsItsNetworkDialogBeAnswered) {
+  LoginGame game(ByChannel);
+  game.peer().command("drop GetCityInfo always");
+  game.startSignIn();
+  game.advance(12);
+  game.choose("确定");
+  EXPECT_FALSE(global().isNetworkDialogShown());
+}
+
 TEST(SignIn, ByDeviceGoesOnWhenItsAccountExists) {
   LoginGame game(ByDevice);
   game.peer().world().accounts.addDevice(global().uniqueNumber);

@@ -81,6 +81,19 @@ TEST(FlyingItems, ComeFromAnAwardRowAndAreFoundByTag) {
   EXPECT_EQ(inFlight().size(), 4u);
 }
 
+TEST(AwardPopUps, TheUpperOneTakesEveryFinger) {
+  WidgetGame game;
+  AwardList awards;
+  const auto lower = AwardLayer::show(awards);
+  const Point lowerOk = game.find<PictureItem>()->worldBox().center();
+  for (int i = 0; i < 4; ++i) awards.add_itemlist()->set_count(1);
+  const auto upper = AwardLayer::show(awards);
+  game.tap(lowerOk);
+  EXPECT_TRUE(lower->parent() && upper->parent());
+  game.tapNode(game.find<PictureItem>());
+  EXPECT_TRUE(lower->parent() && !upper->parent());
+}
+
 TEST(BuyDialogs, BlockWhatIsBeneathAndBuyOnce) {
   WidgetGame game;
   const int gold = GetPlayer()->GetAttribute(PDT_GOLD);

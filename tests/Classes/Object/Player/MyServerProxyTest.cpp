@@ -193,10 +193,12 @@ TEST(MyServerProxy, NearbyMessagesAreUnreadUnlessTheirChatIsOpen) {
 
   // The list drops the player himself, and keeps those he has talked to.
   game.push(
-      formatText("SendNearData playerdata { pl { Id: 40 } pl { Id: %d } pl { Id: 32 } }", me().GetUUID()));
+      formatText("SendNearData playerdata { pl { Id: 40 } pl { Id: %d } pl { Id: 32 } GameList: 'other' }",
+                 me().GetUUID()));
   std::vector<int64_t> listed;
   for (const NearPlayer& entry : me().nearPlayers.pl()) listed.push_back(entry.id());
   EXPECT_THAT(listed, ElementsAre(40, 32, 31));
+  EXPECT_EQ(me().areaDataOf(me().nearPlayers.pl(2)).gameName, "g");
 }
 
 TEST(MyServerProxy, TheFirstNearbyListOfALoginBringsBackTheStoredMessages) {

@@ -70,8 +70,10 @@ TEST(PlayerBags, AnItemIsCountedAndTakenOverItsBags) {
   me().Del_item(SmallGame::kOre, 5);
   me().Del_item(SmallGame::kOre, 1);
   me().Del_item(SmallGame::kOre, -4);
-  EXPECT_EQ(slotsOf(CARRY), "1:200 2:100*2");
-  EXPECT_EQ(slotsOf(STORE), "0:100*5");
+  EXPECT_EQ(me().GetItemCount(SmallGame::kOre), 5);
+  me().Del_item(SmallGame::kOre, 9);
+  EXPECT_EQ(slotsOf(CARRY), "1:200");
+  EXPECT_EQ(slotsOf(STORE), "");
 
   me().Del_item(PDT_GOLD, 15);
   EXPECT_EQ(me().GetItemCount(PDT_GOLD), 25);

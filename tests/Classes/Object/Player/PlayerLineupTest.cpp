@@ -105,16 +105,20 @@ TEST(PlayerLineup, StrengtheningSpendsSilverAndCardsOnLevels) {
   const struct {
     const char* hero;
     int level, experience;
+    int playerLevel = 30;
   } cases[] = {
       // Level n takes 8 n: of 200, six levels take 168.
       {"hero 1001 1", 7, 32},
       {"hero 1001 11", 12, 0},
+      // No hero gets more than ten levels ahead of the player.
+      {"hero 1001 10", 11, 0, 1},
       // A hero of leadership 5 needs no experience, which must not raise him without end.
       {"hero 1005 1", 1, 200},
   };
   for (const auto& each : cases) {
     SmallGame game;
-    game.given({"hero 1006 1", each.hero, "hero 1006 1", "attribute PDT_MONEY 1200"});
+    game.given({"hero 1006 1", each.hero, "hero 1006 1", "attribute PDT_MONEY 1200",
+                "attribute PDT_LEVEL " + std::to_string(each.playerLevel)});
     ASSERT_EQ(me().Qianghua(HERO, 1, {2, 0}), PlayerLineup::kStrengthenSent);
     EXPECT_EQ(valueOf(HERO, 1, HEDT_LEVEL), each.level);
     EXPECT_EQ(valueOf(HERO, 1, HEDT_EXPERIENCE), each.experience);
