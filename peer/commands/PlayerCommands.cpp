@@ -195,6 +195,13 @@ void addMail(CommandTarget& target, Words& words) {
   tell(target, &PlayerLink::pushChange, MailChanged);
 }
 
+void writeLetter(CommandTarget& target, Words& words) {
+  PlayerState& addressee = otherPlayer(target, words);
+  const PlayerState& writer = *target.subject;
+  addressee.addMail(writer.name(), "", words.rest(), target.server.world().now()).set_senderid(writer.id());
+  target.server.pushChange(addressee, MailChanged);
+}
+
 using PlayerIds = google::protobuf::RepeatedField<uint64_t>;
 
 // The other player may come later in the scenario.
@@ -299,6 +306,7 @@ constexpr Command kCommands[] = {
     {"veteran", "", "the missions that are fulfilled by now count as long done", skipMissions},
     {"newday", "", "renews the daily allowances and missions, as midnight does", beginDay},
     {"mail", "SENDER TITLE TEXT [ITEM COUNT...]", "adds a mail", addMail},
+    {"letter", "PLAYER_ID TEXT...", "writes to that player", writeLetter},
     {"friend", "PLAYER_ID", "adds a friend", addToList<&DBPlayer::mutable_friends, FriendChanged>},
     {"request", "PLAYER_ID", "adds his request for friendship",
      addToList<&DBPlayer::mutable_friendreqlist, FriendRequest>},

@@ -40,6 +40,7 @@ DBLeague& Leagues::found(PlayerState& chief, const std::string& name, const std:
   if (!GetTable().league.empty()) league.set_level(GetTable().league.begin()->id);
   for (int kind = LS_LEAGUE_SHOP; kind < LS_COUNT; ++kind) {
     const game::leaguetecRecord* first = technologyAt(kind, 0);
+    if (!first) first = technologyAt(kind, 1);
     if (!first) continue;
     LeagueScience& science = *league.add_sciences();
     science.set_id(first->id);

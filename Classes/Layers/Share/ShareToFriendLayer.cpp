@@ -5,6 +5,7 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/HeroCard.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNode.h"
 #include "Classes/Layers/Common/LinearLayout.h"
@@ -34,7 +35,6 @@ enum Row {
   kWeChatButton = 1328,
   kWeChatCaption = 1329,
   kAwardsClaimed = 1333,
-  kFirstCardRow = 2020,
   kLevelGround = 10076,
   kLevel = 10077,
   kLevelPlace = 10078,
@@ -217,7 +217,7 @@ void ShareToFriendLayer::addText() {
 void ShareToFriendLayer::addPicture() {
   if (heroItemId_ >= 1) {
     const auto holder = Node::create();
-    // AWAITS(heroes): addAt(*holder, create_hero_card(kFirstCardRow, heroItemId_, 0, 1, 1), {}, {});
+    addAt(*holder, create_hero_card(kHeroCardRow, heroItemId_, 0, 1), {}, {});
     addAtRow(kCardPlace, this, holder);
   }
   if (level_ >= 1) addAtRow(kLevelPlace, this, createLevelPicture());

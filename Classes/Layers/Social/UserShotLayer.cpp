@@ -3,6 +3,7 @@
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNode.h"
 #include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 
 namespace game {
@@ -35,7 +36,7 @@ Ref<Node> addGenderMark(Node& parent, int gender, int z) {
 }
 
 void showHeroOf(const FriendInfo& player) {
-  // AWAITS(heroes): create_heroselectWithitem(&player.hero(), kHeroCardPriority, false, false, none)
+  create_heroselectWithitem(&player.hero(), kHeroCardPriority, false, false);
 }
 
 void UserShotLayer::initBkg() { rows_.add(kBackground); }

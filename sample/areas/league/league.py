@@ -33,20 +33,20 @@ BONUS_PER_LEVEL = 200
 _technology_ids = count()
 
 
-def technology(name, sign, ground, effect, levels, step, **cells):
+def technology(name, sign, ground, effect, levels, step, first_level=0, **cells):
     """Rows for the levels from 0 to `levels`; step(level) gives the cells of the way to the next."""
     icon = f"ui/icon/technology/{sign}_{ground}.png"
     picture(icon, skills.icon(sign, ground))
     for level in range(levels + 1):
         bonus = BONUS_PER_LEVEL * level
         onward = step(level) if level < levels else dict(costAmount=-1, upgradeHours=-1)
-        row("technology", id=next(_technology_ids), name=name, icon=icon, level=level, bonus=bonus,
+        row("technology", id=next(_technology_ids), name=name, icon=icon, level=first_level + level, bonus=bonus,
             description=effect.format(percent=f"{bonus // 100}%", shelves=level + 1), **cells, **onward)
 
 
-def league_science(kind, name, sign, ground, effect, levels=10):
+def league_science(kind, name, sign, ground, effect, levels=10, first_level=0):
     technology(name, sign, ground, effect, levels, lambda level: dict(costAmount=rounded(500 * 1.6**level)),
-               tecType=kind, costType=SILVER)
+               first_level, tecType=kind, costType=SILVER)
 
 
 def raid_science(branch, slot, name, sign, ground, effect):
@@ -55,7 +55,8 @@ def raid_science(branch, slot, name, sign, ground, effect):
                branch=branch, tecType=slot, costType=WOOD if branch == ATTACK else STONE)
 
 
-league_science(1, "联盟商店", "coin", "violet", "开放{shelves}排货架", levels=4)
+# A shop has as many open shelves as levels, so it begins at 1.
+league_science(1, "联盟商店", "coin", "violet", "开放{shelves}排货架", levels=4, first_level=1)
 league_science(2, "轻徭薄赋", "coin", "gold", "征收所得提高{percent}")
 league_science(3, "论功行赏", "army", "red", "出征所得银两提高{percent}")
 league_science(4, "讲武论道", "book", "blue", "出征所得经验提高{percent}")

@@ -21,7 +21,7 @@ screen(f"""
 292 close at=922,530 on=ChatLayer::closechat
 298 veil size=340,42 at=68,10 {CORNER}
 
-294 tray size=380,132 at=480,290
+294 plaque size=380,132 at=480,290
   295 cinnabar "私聊" size=150,50 at=104,42 on=AdFriend::Miyu
   296 walnut "加为好友" size=150,50 at=276,42 on=AdFriend::Addfriend
   297 close at=100%-6,100%-6 on=AdFriend::close

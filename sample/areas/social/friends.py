@@ -35,11 +35,11 @@ screen(f"""
 1046 panel size=540,330 origin
   - plaque "主公名帖"
   - row size=484,104 at=50%,232
-  - {art("bamboo")} scale=0.5 at=470,232
+  - {art("bamboo")} scale=0.4 at=474,232
 1294 place at=32,182
 1288 close item at=524,316
-1047 body left size=270,0 at=36,148
-1048 caption paragraph at=330,160
+1048 caption paragraph at=36,160
+1047 body left font=20 size=250,0 at=260,148
 1290 place at=155,64
 1051 walnut "删除" size=112,54 at=84,58
 1064 walnut "写信" size=112,54 at=208,58
@@ -47,7 +47,7 @@ screen(f"""
 1050 cinnabar "拜访" size=112,54 at=456,58
 """)
 
-# The friends' tab.
+# The friends' tab. What is said of an empty list lies under its first entry.
 screen(f"""
 1045 caption left "好友" font=22 at=32,360
 1293 stress left at=82,360
@@ -62,6 +62,7 @@ screen(f"""
 1283 place at=25,24
 1285 place size=804,102
 10117 slice image=clear size=800,306 origin
+  - caption "这里暂时无人" font=22 at=200,254
 1030 walnut "赠送体力" font=20 size=104,44 at=338,73
 1031 cinnabar "领取体力" font=20 size=104,44 at=338,27
 1038 cinnabar "加好友" font=22 size=104,50 at=338,50
@@ -77,6 +78,7 @@ screen(f"""
 1053 caption left "信件" font=22 at=32,360
 1054 stress left at=82,360
 10119 rule size=800,6 at=425,334
+  - caption "信箱是空的" font=22 at=50%,-36
 1286 place size=800,306 at=25,24 {CORNER}
 1287 place size=800,64
 1057 row size=800,60 origin
@@ -101,7 +103,8 @@ screen(f"""
 1065 slice image=clear size=440,220 origin
   - shade size=816,370 at=-188,-56 {CORNER}
   - panel size=440,220 origin
-1068 body "附件尚未领取，删除后无法找回。确定删除这封信？" size=370,0 at=220,146
+1068 body "附件尚未领取，删除后无法找回。" at=220,160
+  - body "确定删除这封信？" at=50%,-18
 1067 walnut "取消" at=124,58
 1066 cinnabar "删除" at=316,58
 
@@ -125,16 +128,16 @@ screen(f"""
   - row size=800,80 at=25,248 {CORNER}
   - caption left "分享给好友，对方填写即算邀请" font=18 at=38,268
 1052 stress left font=24 at=38,302
-1078 {network("sina")} size=60,60 at=334,287
-1079 {network("tencent")} size=60,60 at=400,287
-1080 {network("wechat")} size=60,60 at=466,287
+1078 {network("sina", 60)} at=334,287
+1079 {network("tencent", 60)} at=400,287
+1080 {network("wechat", 60)} at=466,287
 1081 input "填写好友的邀请码" font=20 size=196,44 at=618,288
 1082 walnut "确定" font=22 size=92,48 at=770,287
 10118 slice image=clear size=800,220 at=25,24 {CORNER}
 1280 place size=800,220 at=25,24 {CORNER}
 1284 place size=800,104
 1273 row size=800,100 origin
-1151 body left font=20 size=110,72 at=14,50
+1151 body left font=18 size=112,72 at=14,50
 1274 place at=120,0 {CORNER}
 1152 cinnabar "领取" font=22 size=96,52 at=744,50
 

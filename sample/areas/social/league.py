@@ -146,6 +146,7 @@ screen(f"""
 1143 button image=previous pressed=previous_down size=52,52 at=345,58
 1144 button image=next pressed=next_down size=52,52 at=505,58
 1146 body font=24 at=425,60
+  - caption "暂时无人申请" font=22 at=50%-200,236
 1145 walnut "全部忽略" at=742,58
 1305 place at=155,50
 1149 walnut "私聊" at=170,58

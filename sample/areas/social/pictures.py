@@ -55,7 +55,9 @@ for name, text in CHANNELS.items():
     picture(f"ui/layers/ChatLayer/{name}.png", chosen_tab(130, 48, text))
 for name, (sign, colour) in NETWORKS.items():
     for ending, pressed in (("", False), ("_down", True)):
-        add(name + ending, widgets.disc(68, colour, pressed).plus(label(sign, 36, 35, 32, edge=2, bold=True)))
+        button = widgets.disc(68, colour, pressed).plus(label(sign, 36, 35, 32, edge=2, bold=True))
+        for size in (72, 60):
+            add(f"{name}_{size}{ending}", button.fitted(size, size))
 
 add("male", gender("#2F5F93", "M11 11 a4 4 0 1 0 0.1 0 M14 12 L19 7 M15 7 H19 V11"))
 add("female", gender("#C2457A", "M13 6 a4 4 0 1 0 0.1 0 M13 14 V21 M10 18 H16"))

@@ -12,7 +12,7 @@ screen(f"""
   - {art("rays")}
 10081 inset size=402,166 at=292,204 {CORNER}
 1224 close item at=692,404
-1230 place font=22 color=body size=370,0 anchor=top-left at=308,358
+1230 place font=24 color=body size=370,0 anchor=top-left at=308,358
 1333 caption at=493,180
 1226 {network("sina")} at=373,116
 1227 {network("tencent")} at=493,116
@@ -22,7 +22,7 @@ screen(f"""
 1329 body "微信" font=20 at=613,60
 10129 sprite image=ui/layers/LoginLayer/title.png scale=0.7 at=493,112
 
-1222 place at=34,36 {CORNER}
+1222 place at=50,58 {CORNER}
 10078 place at=154,214
 10076 pill size=104,40 at=50%,-14
 10077 gold at=50%,-12

@@ -6,12 +6,12 @@ from .pictures import FOLDER
 GROUP = "slice image=clear size=850,360 origin"
 CORNER = "anchor=bottom-left"
 TAB = f"tab toggle image=tab_off pressed={FOLDER}/tab_chosen.png anchor=bottom-left"
-SWITCH = "walnut toggle pressed=cinnabar font=22 size=124,46"
+SWITCH = "walnut toggle image=walnut pressed=cinnabar font=22 size=124,46"
 
 
 def art(name):
     return f"sprite image={FOLDER}/{name}.png"
 
 
-def network(name):
-    return f"button image={FOLDER}/{name}.png pressed={FOLDER}/{name}_down.png size=72,72"
+def network(name, size=72):
+    return f"button image={FOLDER}/{name}_{size}.png pressed={FOLDER}/{name}_{size}_down.png size={size},{size}"

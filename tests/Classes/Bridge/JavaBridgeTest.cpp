@@ -1,8 +1,10 @@
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Bridge/AndroidInterfaceJni.h"
+#include "Classes/Bridge/ShareToFriend.h"
 #include "Classes/Bridge/VideoPlayerForAndroid.h"
 #include "Classes/Bridge/WebViewForAndroid.h"
 #include "Classes/Core/Hooks/Model.h"
+#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Format.h"
 #include "tests/Classes/Bridge/JavaVm.h"
@@ -91,7 +93,7 @@ TEST(JavaBridge, EveryEntryIsCalledFromJava) {
   std::vector<engine::Point> places;
   hook::setPlayerLocation = [&](float latitude, float longitude) { places.push_back({latitude, longitude}); };
   startLocation_jni();
-  bridge().startGetLocation();
+  startGetLocation_jni();
   bridge().showEditText("text", 0, 0);
   shareFB_jni("a", "b");
   game.step();
@@ -147,6 +149,23 @@ TEST(JavaBridge, TheReadyCallStartsTheGame) {
               ElementsAre(testing::StartsWith("displayWebView"),
                           "updateURL(" + global().announcementAddress + ")", "removeWebView()"));
   EXPECT_THAT(game.warnings(), IsEmpty());
+}
+
+TEST(JavaBridge, AShareGoesOutWithItsPicturesPathAndIsReportedBack) {
+  TestGame game;
+  JavaVm java;
+  java.answerInEveryStep();
+  struct JavaHost : HostCalls {
+  } javaHost;
+  std::vector<int> results;
+  hook::claimShareAward = [&](int result) { results.push_back(result); };
+  ShareToFriend::Share(ShareToFriend::kWeChat, "捷报", "a.png");
+  ShareToFriend::Share(ShareToFriend::kSina, "邀请", "");
+  ShareToFriend::CancelAuth();
+  EXPECT_THAT(java.takeCalls(), ElementsAre("Share(2, 捷报, " + game.writableFolder() + "a.png)",
+                                            "Share(0, 邀请, )", "CancelAuth()"));
+  game.step();
+  EXPECT_THAT(results, ElementsAre(ShareToFriend::kShared, ShareToFriend::kShared));
 }
 
 TEST(JavaBridge, WhatTheHostLacksOrThrowsIsLoggedAndSkipped) {

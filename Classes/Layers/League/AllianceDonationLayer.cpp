@@ -1,0 +1,128 @@
+#include "Classes/Layers/League/AllianceDonationLayer.h"
+
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/League/AllianceMemberLayer.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kPanel = 1164,
+  kClose = 1166,
+  kPost = 1168,
+  kDailyLimit = 1169,
+  kLeftToday = 1170,
+  kContributionCaption = 1171,
+  kDonate = 1173,
+  kContribution = 1174,
+  kSilverIconPlace = 1175,
+  kGoldIconPlace = 1176,
+  kSilverChooserPlace = 1182,
+  kGoldChooserPlace = 1183,
+  kTitle = 1246,
+  kChooserGround = 1247,
+};
+constexpr int kSilverUnit = 10000, kGoldUnit = 10;
+
+std::string amountsText(int silver, int gold) {
+  const auto word = TableHelper::GetLocalString;
+  return std::to_string(silver / kSilverUnit) + word("ten_thousand") + word("money") + word("comma") +
+         std::to_string(gold) + word("gold");
+}
+
+}  // namespace
+
+struct AllianceDonationLayer::Currency {
+  PlayerDataType type;
+  int unit;
+  int leagueqxRecord::*dailyLimit;
+  ExDataDefine givenToday;
+  Row iconPlace, chooserPlace;
+  const char *aboveLimitKey, *lackingKey;
+};
+
+const AllianceDonationLayer::Currency AllianceDonationLayer::kSilver{
+    PDT_MONEY,        kSilverUnit,         &leagueqxRecord::daySilverDonation, DayDonateSilver,
+    kSilverIconPlace, kSilverChooserPlace, "ERR_LEAGUE_DONATE_MONEY_FULL",     "err_not_enough_money"};
+const AllianceDonationLayer::Currency AllianceDonationLayer::kGold{
+    PDT_GOLD,       kGoldUnit,         &leagueqxRecord::dayGoldDonation, DayDonateGold,
+    kGoldIconPlace, kGoldChooserPlace, "ERR_LEAGUE_DONATE_GOLD_FULL",    "err_not_enough_gold"};
+
+int AllianceDonationHelper::calDonation(int silver, int gold) {
+  const auto& prices = GetTable().consumption;
+  return saturate(int64_t{silver / kSilverUnit} * prices.row(DonateMoneyChangeToScore).param1 +
+                  int64_t{gold / kGoldUnit} * prices.row(DonateGoldChangeToScore).param1);
+}
+
+bool AllianceDonationLayer::init(int post, int priority, Donate donate) {
+  post_ = post;
+  donate_ = std::move(donate);
+  setTouchPriority(priority);
+  const Rows rows(this);
+  setSize(rows.add(kPanel)->size());
+  rows.addAll({kTitle, kChooserGround, kContributionCaption}, this);
+  rows.add(kClose, {.onTap = [this] { remove(); }});
+  rows.add(kDonate, {.onTap = [this] { touchDonation(); }});
+
+  const leagueqxRecord& rights = GetTable().leagueRights.row(post);
+  addAfterCaption(kPost, this, AllianceMemberLayer::getPostString(post));
+  addAfterCaption(kDailyLimit, this, amountsText(rights.daySilverDonation, rights.dayGoldDonation));
+  addAfterCaption(kLeftToday, this, amountsText(allowedToday(kSilver), allowedToday(kGold)));
+  contribution_ = rows.add<Label>(kContribution);
+  silver_ = addChooser(kSilver, 1);
+  gold_ = addChooser(kGold, 0);
+  calContribution();
+  return true;
+}
+
+int AllianceDonationLayer::allowedToday(const Currency& currency) const {
+  const int64_t limit = GetTable().leagueRights.row(post_).*currency.dailyLimit;
+  return std::max(saturate(limit - GetPlayer()->GetExData(currency.givenToday)), 0);
+}
+
+int AllianceDonationLayer::mostUnits(const Currency& currency) const {
+  return std::min(allowedToday(currency), GetPlayer()->GetAttribute(currency.type)) / currency.unit;
+}
+
+Ref<NumAdjustCtrl> AllianceDonationLayer::addChooser(const Currency& currency, int firstCount) {
+  addAtRow(currency.iconPlace, this, createIconSprite(GetTable().item.row(currency.type).icon));
+  Ref<NumAdjustCtrl> chooser = NumAdjustCtrl::create(touchPriority());
+  chooser->setNumData(0, mostUnits(currency), currency.unit);
+  chooser->showNum(firstCount);
+  chooser->setNumChangedCallback([this, &currency, &own = *chooser](NumAdjustCtrl::Event event) {
+    event == NumAdjustCtrl::kAboutToChange ? own.setNumMax(mostUnits(currency)) : calContribution();
+  });
+  addAtRow(currency.chooserPlace, this, chooser);
+  return chooser;
+}
+
+int AllianceDonationLayer::getMoneyNum() const { return silver_->getNum() * kSilverUnit; }
+int AllianceDonationLayer::getGoldNum() const { return gold_->getNum() * kGoldUnit; }
+
+void AllianceDonationLayer::calContribution() {
+  contribution_->setText(std::to_string(AllianceDonationHelper::calDonation(getMoneyNum(), getGoldNum())));
+}
+
+bool AllianceDonationLayer::check(const Currency& currency, int amount) const {
+  const char* refusal = amount > allowedToday(currency)                     ? currency.aboveLimitKey
+                        : amount > GetPlayer()->GetAttribute(currency.type) ? currency.lackingKey
+                                                                            : nullptr;
+  if (refusal) LogLayer::create_txt(TableHelper::GetLocalString(refusal));
+  return !refusal;
+}
+
+void AllianceDonationLayer::touchDonation() {
+  if (!check(kSilver, getMoneyNum()) || !check(kGold, getGoldNum())) return;
+  donate_(getMoneyNum(), getGoldNum());
+  remove();
+}
+
+}  // namespace game

@@ -1,0 +1,71 @@
+// The pages that list leagues, and what a row of them opens.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/League/BeaconContainLayer.h"
+#include "engine/ui/EditBox.h"
+
+namespace game {
+
+// The pop-up with all that is told of a league.
+class AllianceDetailLayer : public engine::Layer {
+ public:
+  bool init(const LeagueInfo& league, int priority);
+};
+
+// One league in the list. A player without a league applies there, or takes his application back.
+class AllianceListItemLayer : public engine::Node {
+ public:
+  bool init(BeaconContainLayer& container, const LeagueInfo& league, engine::Size size);
+
+ private:
+  void touchApply();
+
+  BeaconContainLayer* container_ = nullptr;
+  LeagueInfo league_;
+  engine::Ref<engine::ToggleItem> apply_;
+};
+
+// Those rows under their captions.
+class AllianceListLayer : public engine::Node {
+ public:
+  // Builds it into the page, at the point and in the size of that row.
+  static AllianceListLayer* addTo(BeaconChildLayer& page, BeaconContainLayer& container, int row);
+  bool init(BeaconContainLayer& container, engine::Size size);
+
+  void loadData(std::vector<LeagueInfo> leagues);
+
+ private:
+  std::vector<LeagueInfo> leagues_;
+  engine::Ref<ListView> list_;
+};
+
+// All leagues, by rank.
+class AllianceRangeLayer : public BeaconChildLayer {
+ public:
+  bool init(BeaconContainLayer& container) override;
+  void update() override;
+
+ private:
+  AllianceListLayer* list_ = nullptr;
+};
+
+// The leagues whose name, or whose chief's, holds what the player has typed.
+class AllianceFindLayer : public BeaconChildLayer {
+ public:
+  bool init(BeaconContainLayer& container) override;
+  void update() override;
+
+ private:
+  void touchFind();
+
+  AllianceListLayer* list_ = nullptr;
+  engine::Ref<engine::EditBox> nameBox_, chiefBox_;
+  // As last searched for.
+  std::string name_, chief_;
+};
+
+}  // namespace game

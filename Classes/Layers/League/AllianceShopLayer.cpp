@@ -1,0 +1,152 @@
+#include "Classes/Layers/League/AllianceShopLayer.h"
+
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/League/ArrowPages.h"
+#include "Classes/Layers/League/BeaconContainLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "analytics/Analytics.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kFirstTab = 1192,
+  kLeft = 1198,
+  kRight = 1199,
+  kPageLabel = 1201,
+  kCard = 1202,
+  kName = 1203,
+  kIconPlace = 1204,
+  kCount = 1205,
+  kPrice = 1206,
+  kBuy = 1207,
+  kScoreGround = 1208,
+  kScore = 1209,
+  kNoLeague = 1210,
+  kLevelCaption = 1211,
+  kLevel = 1212,
+};
+constexpr int kShelves = 5;
+constexpr int kFirstShelfTag = 100;
+constexpr Size kShelfSize{810, 350}, kWindow{830, 330};
+constexpr int kOffersAcross = 3, kOffersPerPage = 6;
+constexpr Point kUpperRow{50, 200}, kLowerRow{50, 70};
+constexpr float kOfferStep = 265;
+
+int shopLevelOf(const LeagueDetailInfo& league) {
+  for (const LeagueScience& science : league.sciences()) {
+    const leaguetecRecord* technology = GetTable().technology[science.id()];
+    if (technology && technology->tecType == LS_LEAGUE_SHOP) return technology->level;
+  }
+  return -1;
+}
+
+// Its counter holds the purchases that are left; an offer without one has no limit.
+bool isSoldOut(const storeRecord& offer) {
+  return offer.buyExData >= 0 && GetPlayer()->GetExData(offer.buyExData) < 1;
+}
+
+void bookPurchase(const storeRecord& offer, ErrorCodes error) {
+  if (acceptedOrToast(error)) {
+    GetPlayer()->addAttribute(PDT_LEAGUESCORE, -int64_t{offer.price});
+    GetPlayer()->addExData(offer.buyExData, -1);
+    LogLayer::create_txt(TableHelper::GetLocalString("buy_ok"));
+    ShareToFriendLayer::shareItem(offer.itemId);
+  }
+  analytics::AnalyticsSdk::onEvent(
+      "league-shopbuy", {{"item", std::to_string(offer.itemId)}, {"score", std::to_string(offer.price)}});
+}
+
+}  // namespace
+
+bool AllianceShopItemLayer::init(const storeRecord& offer, int priority, bool buyEnabled,
+                                 std::function<void()> touchBuy) {
+  const Rows rows(this);
+  setSize(rows.add(kCard)->size());
+  addAtRow(kIconPlace, this, ItemNodeWithTouch::create(offer.itemId, priority));
+  addWithinBox(kName, this,
+               (offer.name.empty() ? GetTable().item.row(offer.itemId).name : offer.name).utf8());
+  addAfterCaption(kCount, this, std::to_string(offer.count));
+  const auto price = rows.add<Label>(kPrice);
+  price->setText(TableHelper::getBigNumString(offer.price) + price->text());
+  rows.add<Button>(kBuy, {.onTap = std::move(touchBuy)})->setEnabled(buyEnabled);
+  return true;
+}
+
+bool AllianceShopLvlLayer::init(int priority, int shelf, bool buyEnabled, const Buy& buy) {
+  setTouchPriority(priority);
+  setSize(kShelfSize);
+  std::vector<const storeRecord*> offers;
+  for (const storeRecord& offer : GetTable().store) {
+    if (offer.shop == shelf) offers.push_back(&offer);
+  }
+  ArrowPages* pages = ArrowPages::addTo(*this, kWindow, {kLeft, kRight, kPageLabel});
+  pages->reset(static_cast<int>(offers.size()), kOffersPerPage);
+  for (int index = 0; index < std::ssize(offers); ++index) {
+    Point place = index % kOffersPerPage < kOffersAcross ? kUpperRow : kLowerRow;
+    place.x += kOfferStep * static_cast<float>(index % kOffersAcross);
+    const storeRecord& offer = *offers[index];
+    pages->put(make<AllianceShopItemLayer>(offer, priority, buyEnabled, [buy, &offer] { buy(offer); }),
+               index / kOffersPerPage, place);
+  }
+  return true;
+}
+
+bool AllianceShopLayer::init(int priority) {
+  Layer::init();
+  setTouchPriority(priority);
+  const auto menu = addMenu(this);
+  for (int shelf = 0; shelf < kShelves; ++shelf)
+    tabs_.addTab(kFirstTab + shelf, shelf, *menu, [this](int tapped) { switchToLayer(tapped); });
+  server().GetLeagueDetailMsg(0, onReply(this, bookMembership, &AllianceShopLayer::loadData));
+  return true;
+}
+
+void AllianceShopLayer::loadData(const LeagueDetailMsg& reply) {
+  if (reply.error() != ERR_LEAGUE_NOT_EXIST) acceptedOrToast(reply.error());
+  if (reply.league().id() < 1) {
+    rows_.add(kNoLeague);
+    return;
+  }
+  shopLevel_ = shopLevelOf(reply.league());
+  rows_.addAll({kScoreGround, kLevelCaption}, this);
+  score_ = rows_.add<Label>(kScore);
+  setNowScore();
+  const auto word = TableHelper::GetLocalString;
+  rows_.add(kLevel, {.text = formatText("%s%s%d%s", word("leftparenthesis"), word("level"), shopLevel_,
+                                        word("rightparenthesis"))});
+  switchToLayer(0);
+}
+
+void AllianceShopLayer::setNowScore() {
+  showWithinBox(*score_, std::to_string(GetPlayer()->GetAttribute(PDT_LEAGUESCORE)));
+}
+
+void AllianceShopLayer::switchToLayer(int shelf) {
+  tabs_.choose(score_ ? shelf : -1, false);
+  if (!score_ || shelf == shownShelf_) return;
+  removeChild(kFirstShelfTag + std::exchange(shownShelf_, shelf));
+  const auto buy = [this](const storeRecord& offer) { onBuy(offer); };
+  add(make<AllianceShopLvlLayer>(touchPriority(), shelf, shopLevel_ > shelf, buy), 0, kFirstShelfTag + shelf);
+}
+
+void AllianceShopLayer::onBuy(const storeRecord& offer) {
+  if (GetPlayer()->GetAttribute(PDT_LEAGUESCORE) < offer.price)
+    return LogLayer::ShowMessage(ERR_CURRENCY_SHORTAGE);
+  if (isSoldOut(offer)) return LogLayer::ShowMessage(ERR_EXCEED_THE_UP_LIMIT);
+  const auto book = [id = offer.id](const ErrorCodes& error) {
+    bookPurchase(GetTable().store.row(id), error);
+  };
+  server().LeagueShopBuy(offer.id, onReply(this, book, [this](const ErrorCodes&) { setNowScore(); }));
+}
+
+}  // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+
+#include "Classes/Layers/Common/TabRow.h"
+
+class LeagueDetailMsg;
+
+namespace game {
+
+struct storeRecord;
+
+// One offer of the league's shop.
+class AllianceShopItemLayer : public engine::Node {
+ public:
+  bool init(const storeRecord& offer, int priority, bool buyEnabled, std::function<void()> touchBuy);
+};
+
+// The offers of one shelf, six to a page.
+class AllianceShopLvlLayer : public engine::Layer {
+ public:
+  using Buy = std::function<void(const storeRecord&)>;
+
+  bool init(int priority, int shelf, bool buyEnabled, const Buy& buy);
+};
+
+// The league's shop, in a building's frame: goods for league score, on five shelves of which the shop's
+// technology opens one for each of its levels.
+class AllianceShopLayer : public engine::Layer {
+ public:
+  static engine::Ref<AllianceShopLayer> create(int priority) {
+    return engine::make<AllianceShopLayer>(priority);
+  }
+  bool init(int priority);
+
+ private:
+  void loadData(const LeagueDetailMsg& reply);
+  void setNowScore();
+  void switchToLayer(int shelf);
+  void onBuy(const storeRecord& offer);
+
+  const Rows rows_{this};
+  TabRow tabs_;
+  // Null until the league is known.
+  engine::Ref<engine::Label> score_;
+  int shopLevel_ = -1;
+  int shownShelf_ = -1;
+};
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "DataContract.pb.h"
+
+namespace game {
+
+// What a league's member may do, by his LeaguePost and that of the member to whom he would do it. A post
+// without a row in the table of rights may do nothing.
+class LeagueFunHelper {
+ public:
+  LeagueFunHelper() = delete;
+
+  static bool _checkPermission(int post, LeaguePermissionDefine permission);
+  static bool haveModifyDec(int post) { return _checkPermission(post, ModifyDeclaration); }
+  static bool haveAcceptMember(int post) { return _checkPermission(post, AcceptMember); }
+  static bool haveProm(int viewer, int target);
+  static bool haveDown(int viewer, int target);
+  static bool havePromChief(int viewer, int target) {
+    return target == LeagueDeputyChief && haveProm(viewer, target);
+  }
+  static bool haveKickOut(int viewer, int target) {
+    return target == LeagueMember && haveDown(viewer, target);
+  }
+
+  static int postAbove(int post) { return post == LeagueMember ? LeagueElite : post - 1; }
+  static int postBelow(int post) { return post == LeagueElite ? LeagueMember : post + 1; }
+};
+
+}  // namespace game

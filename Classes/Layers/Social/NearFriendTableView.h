@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Object/Player/PlayerChat.h"
+
+namespace game {
+
+// One of the players nearby, with the button that opens the talk with him.
+class NearFriendTableViewCell : public engine::Node {
+ public:
+  static engine::Ref<NearFriendTableViewCell> create(const PlayerAreaData& player, int priority) {
+    return engine::make<NearFriendTableViewCell>(player, priority);
+  }
+  bool init(const PlayerAreaData& player, int priority);
+
+  void OpenMessage();
+
+ private:
+  PlayerAreaData player_;
+};
+
+// The nearby tab of the social screen. Those who have written something still unread come first.
+class NearFriendTableView : public engine::Layer {
+ public:
+  static engine::Ref<NearFriendTableView> create(int priority) {
+    return engine::make<NearFriendTableView>(priority);
+  }
+  bool init(int priority);
+
+  // Orders the model's list again and shows it, from where it was scrolled to.
+  void updateData();
+  // The same without moving anybody.
+  void redraw() { list_->refresh(); }
+  // Rounded up to the next hundred metres.
+  static std::string distanceText(double kilometres);
+
+ private:
+  engine::Ref<ListView> list_;
+};
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+
+#include "Classes/Layers/Common/TabRow.h"
+
+namespace game {
+
+// The friends' tab of the social screen. It shows the friends, unless one of its three switches is on.
+class SNFriendLayer : public engine::Layer {
+ public:
+  enum Page { kGifts = 0, kInvitations = 1, kFind = 2, kRequests = 3 };
+
+  static engine::Ref<SNFriendLayer> create(int priority) { return engine::make<SNFriendLayer>(priority); }
+  // The one that is open, or null.
+  static SNFriendLayer* sharedMediator();
+  bool init(int priority);
+
+  void switchToLayer(int page);
+  void showFind() { switchToLayer(kFind); }
+  // The open tab, if there is one, shows how many friends the player has now.
+  static void initFriendsNum();
+
+  // The day's gifts of action points.
+  static void addSendCount(uint64_t friendId);
+  static void addReceiveCount(uint64_t friendId);
+  static bool checkReceiveCount();
+
+ private:
+  void refreshRequestBadge();
+  void touchRecvBtn();
+  void showReceivedAll();
+
+  const Rows rows_{this};
+  TabRow switches_;
+  int shownPage_ = -1;
+  engine::Ref<engine::Button> receiveAll_;
+  engine::Ref<engine::Node> countCaption_;
+  engine::Ref<engine::Label> count_;
+};
+
+}  // namespace game

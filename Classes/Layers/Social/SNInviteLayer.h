@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "Classes/Layers/Common/FlyItemGroup.h"
+#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "engine/ui/EditBox.h"
+
+namespace game {
+
+// One award for inviting friends: what it asks, what it gives, and the button that takes it.
+class SNInviteAwardLayer : public engine::Node {
+ public:
+  static engine::Ref<SNInviteAwardLayer> create() { return engine::make<SNInviteAwardLayer>(); }
+
+  // `rowId` is a row of the table of sign-in awards.
+  void initActive(int rowId, int priority);
+  // Runs when the award is taken, and again if the server refuses it.
+  void setReceiveAwardCallBack(std::function<void()> run) { onChange_ = std::move(run); }
+
+ private:
+  void initItem(int slot, int itemId, int count, int priority);
+  void touchReceive();
+  void doReceiveAward();
+
+  int rowId_ = 0;
+  FlyItemGroup icons_;
+  std::function<void()> onChange_;
+};
+
+// The player's invitation code to share, a box for that of whoever invited him, and the awards still to come.
+class SNInviteLayer : public engine::Layer {
+ public:
+  static engine::Ref<SNInviteLayer> create(int priority) { return engine::make<SNInviteLayer>(priority); }
+  bool init(int priority);
+
+  void initScrollView();
+
+ private:
+  void touchConfirm();
+
+  const Rows rows_{this};
+  std::vector<int> awardRows_;
+  engine::Ref<ListView> list_;
+  engine::Ref<engine::EditBox> inviterBox_;
+  engine::Ref<engine::Button> confirm_;
+};
+
+}  // namespace game

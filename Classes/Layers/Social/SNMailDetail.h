@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+
+#include "Classes/Layers/Common/FlyItemGroup.h"
+#include "Classes/Layers/Common/Rows.h"
+
+class Email;
+class MailAttachment;
+class ReceiveMailItemsResult;
+
+namespace game {
+
+// An opened mail, in its SNMailLayer: its text, what is attached to it, and what can be done with it.
+class SNMailDetail : public engine::Layer {
+ public:
+  static engine::Ref<SNMailDetail> create(const Email& mail, int priority) {
+    return engine::make<SNMailDetail>(mail, priority);
+  }
+  bool init(const Email& mail, int priority);
+
+ private:
+  static constexpr int kAllItems = -1;
+
+  void addText(const std::string& content);
+  void initGift();
+  void take(int index);
+  void showTaken(const MailAttachment& before, const ReceiveMailItemsResult& reply);
+  void touchDelete();
+  void confirmDelete();
+  void deleteMail();
+  void touchBack();
+  void touchReply();
+
+  const Rows rows_{this};
+  uint64_t mailId_ = 0;
+  engine::Ref<engine::Node> gifts_;
+  FlyItemGroup icons_;
+  // Places in the attachment shift with each reply, and a second tap would book its silver twice.
+  bool isTaking_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,134 @@
+#include "Classes/Layers/Social/SNMailLayer.h"
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Social/SNMailDetail.h"
+#include "Classes/Layers/Social/UserDetailLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/RecordLists.h"
+#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kCountCaption = 1053,
+  kCount = 1054,
+  kTitle = 1055,
+  kDate = 1056,
+  kTitleGround = 1057,
+  kUnreadMark = 1058,
+  kGround = 1276,
+  kList = 1286,
+  kEntry = 1287,
+  kDetailPlace = 1295,
+  kRule = 10119,
+};
+enum Tag { kTitleTag = 1, kUnreadTag = 100 };
+
+const Email* mailInRow(int row) { return GetPlayer()->GetMail(GetPlayer()->GetMailSize() - row - 1); }
+
+void requestMailsOper(MailOperationType operation, uint64_t mailId) {
+  MailOperations operations;
+  MailOperationItem& item = *operations.add_ops();
+  item.set_op(operation);
+  item.set_id(mailId);
+  item.set_param(-1);
+  server().ProcessMail(operations, [operation](const ErrorCodes& error) {
+    if (acceptedOrToast(error))
+      return analytics::AnalyticsSdk::onEvent("mail-operate", {{"op", std::to_string(operation)}});
+    // The model has run ahead of the server.
+    GetPlayer()->mailChanged();
+  });
+}
+
+}  // namespace
+
+const Email* findMail(uint64_t mailId) {
+  return firstWhere(GetPlayer()->getMailList().mails(),
+                    [=](const Email& mail) { return mail.id() == mailId; });
+}
+
+bool SNMailTitle::init(const Email& mail) {
+  const Rows rows(this);
+  rows.add(kTitleGround);
+  addWithinBox(kTitle, this,
+               mail.senderid() == 0
+                   ? mail.title()
+                   : TableHelper::GetLocalString("friend_mail_title_first") + mail.sendername() +
+                         TableHelper::GetLocalString("friend_mail_title_second"));
+  rows.add(kDate, {.text = dateText(mail.sendtime())});
+  setUnreadTag(mail.readed() == 0);
+  return true;
+}
+
+void SNMailTitle::setUnreadTag(bool unread) {
+  removeChild(kUnreadTag);
+  if (unread) Rows(this).add(kUnreadMark, {.tag = kUnreadTag});
+}
+
+bool SNMailLayer::init(int priority) {
+  Layer::init();
+  setTouchPriority(priority);
+  rows_.addAll({kGround, kCountCaption, kRule}, this);
+  count_ = rows_.add<Label>(kCount);
+  list_ = ListView::create(
+      {.size = UIComponent::GetUISize(kList),
+       .entrySize = UIComponent::GetUISize(kEntry),
+       .priority = priority},
+      [] { return GetPlayer()->GetMailSize(); },
+      [](Node& entry, int row) { entry.add(SNMailTitle::create(*mailInRow(row)), 0, kTitleTag); });
+  list_->onEntryTapped([this](int row) { openMail(row); });
+  addAtRow(kList, this, list_);
+  initMails();
+  if (GetPlayer()->NeedUpdate(kUpdateMail)) requestMails();
+  return true;
+}
+
+void SNMailLayer::requestMails() {
+  const auto book = [](const MailListMsg& reply) {
+    if (!acceptedOrToast(reply.error())) return;
+    GetPlayer()->InitMail(reply);
+    notices().post(notice::kMail);
+    analytics::AnalyticsSdk::onEvent("mail-receive");
+  };
+  server().RecieveMail(0, onReply(this, book, [this](const MailListMsg&) { initMails(); }));
+}
+
+void SNMailLayer::initMails() {
+  list_->refresh();
+  count_->setText(formatText("%d/%d", GetPlayer()->GetMailSize(), MaxMailCount));
+}
+
+void SNMailLayer::openMail(int row) {
+  const Email* mail = mailInRow(row);
+  if (!mail) return;
+  if (mail->readed() == 0) mailRead(mail->id());
+  list_->setVisible(false);
+  addAtRow(kDetailPlace, this, SNMailDetail::create(*mail, touchPriority()));
+}
+
+void SNMailLayer::mailRead(uint64_t mailId) {
+  GetPlayer()->MailReaded(mailId);
+  requestMailsOper(Open, mailId);
+  notices().post(notice::kMail);
+}
+
+void SNMailLayer::onMailBack() {
+  list_->setVisible(true);
+  initMails();
+}
+
+void SNMailLayer::onMailDel(uint64_t mailId) {
+  requestMailsOper(Delete, mailId);
+  GetPlayer()->DeleteMail(mailId);
+  onMailBack();
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+
+#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Rows.h"
+
+class Email;
+
+namespace game {
+
+// The line by which a mail is known: who it is from, when it came, and whether it has been read.
+class SNMailTitle : public engine::Node {
+ public:
+  static engine::Ref<SNMailTitle> create(const Email& mail) { return engine::make<SNMailTitle>(mail); }
+  bool init(const Email& mail);
+
+  void setUnreadTag(bool unread);
+};
+
+// The mail tab of the social screen: the box, newest first, or the mail that was opened from it.
+class SNMailLayer : public engine::Layer {
+ public:
+  static engine::Ref<SNMailLayer> create(int priority) { return engine::make<SNMailLayer>(priority); }
+  bool init(int priority);
+
+  void initMails();
+  // The opened mail asks for these; both bring the list back.
+  void onMailBack();
+  void onMailDel(uint64_t mailId);
+
+ private:
+  void requestMails();
+  void openMail(int row);
+  void mailRead(uint64_t mailId);
+
+  const Rows rows_{this};
+  engine::Ref<ListView> list_;
+  engine::Ref<engine::Label> count_;
+};
+
+// Null when the box no longer holds it.
+const Email* findMail(uint64_t mailId);
+
+}  // namespace game

@@ -1,0 +1,170 @@
+#include <gmock/gmock.h>
+
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/TextFieldCtrl.h"
+#include "Classes/Layers/Social/AreaMessageLayer.h"
+#include "Classes/Layers/Social/NearFriendTableView.h"
+#include "Classes/Layers/Social/SNInviteLayer.h"
+#include "tests/Classes/Layers/Social/SocialGame.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+
+enum Row {
+  kMailTab = 1023,
+  kTakeGift = 1031,
+  kAccept = 1041,
+  kHeroLevel = 1044,
+  kReceiveAward = 1152,
+  kOpenTalk = 7001,
+  kTalkBox = 7002,
+  kCloseTalk = 7008,
+};
+
+void hearFrom(SocialGame& game, const std::string& name, const std::string& text) {
+  Add_Message(
+      AreaMessage::kReceived, text, 0,
+      {.name = name, .id = static_cast<int64_t>(game.peer().world().findPlayer(name)->id()), .face = 10013});
+}
+
+void openNearby(SocialGame& game) {
+  server().GetNearData(0);
+  game.openSocial();
+  game.choose("附近");
+}
+
+TEST(Friends, WhoHasNoneIsShownTheInvitations) {
+  SocialGame game;
+  GetPlayer()->getFriends().clear_info();
+  game.openSocial();
+  EXPECT_TRUE(game.find<SNInviteLayer>());
+  game.write("填写好友的邀请码", GetPlayer()->GetInviteCode());
+  game.choose("确定");
+  EXPECT_THAT(game.toasts(), ElementsAre("不能填写自己的邀请码"));
+  EXPECT_EQ(game.sent("SetInviteCode"), 0u);
+}
+
+TEST(Friends, TheEleventhGiftOfADayIsNotTaken) {
+  SocialGame game({"exdata DayReceivePhysical 9"});
+  game.openSocial();
+  game.tapRowBeside("孙仲谋", kTakeGift);
+  game.toasts();
+  game.tapRowBeside("江东小乔", kTakeGift);
+  EXPECT_THAT(game.toasts(), ElementsAre(TableHelper::GetErrorString(ERR_FRIEND_RECEIVEPHYSICAL_FULL)));
+  EXPECT_EQ(game.sent("ReceiveFriendPhysical"), 1u);
+}
+
+TEST(Friends, WhatWasBookedAheadOfARefusalIsTakenBack) {
+  SocialGame game({"exdata InviteFriendCount 1"});
+  for (const std::string method : {"ReceiveFriendPhysical", "DeleteFriend", "ReceiveActiveAward"})
+    game.peer().command("refuse " + method + " ERR_ARGUMNET_ERROR");
+  game.openSocial();
+  game.tapRowBeside("孙仲谋", kTakeGift);
+  game.settle();
+  game.tapRowBeside("江东小乔", kHeroLevel);
+  game.choose("删除");
+  game.settle();
+  EXPECT_TRUE(game.withText("江东小乔"));
+  game.choose("邀请有礼");
+  game.tapRowBeside("邀请1位好友", kReceiveAward);
+  EXPECT_FALSE(game.withText("邀请1位好友"));
+  game.settle();
+  EXPECT_TRUE(game.withText("邀请1位好友"));
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Friends, TwoAnswersOnTheirWayReachTheRightPeople) {
+  SocialGame game({"delay AcceptFriendRequest 1 2"});
+  game.openSocial();
+  game.choose("好友申请");
+  for (const char* name : {"西凉锦马超", "闭月貂蝉"})
+    as<Button>(game.withRow(kAccept, game.awaitText(name).parent()->parent()))->send(Button::Release);
+  game.settle();
+  EXPECT_EQ(GetPlayer()->GetFriendsCount(), 5);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Friends, AnInvitedPlayersLevelCountsForHisInviter) {
+  SocialGame game({"attribute PDT_LEVEL 30"});
+  const peer::PlayerState& inviter = *game.peer().world().findPlayer("曹孟德");
+  server().SetInviteCode(inviter.id(), [](ErrorCodes) {});
+  game.settle();
+  EXPECT_EQ(inviter.exData(InviteFriendLvl30Count), 1);
+  EXPECT_EQ(inviter.exData(InviteFriendLvl50Count), 0);
+}
+
+TEST(Mail, WhatFindsNoRoomStaysAttachedAndSilverIsBookedOnce) {
+  SocialGame game({"bag EQUIP 11 100", "mail system 礼 收下 0 700 1101 1", "delay ReceiveMailItem 1"});
+  const int silver = GetPlayer()->GetAttribute(PDT_MONEY);
+  game.openSocial();
+  game.tapRow(kMailTab);
+  game.choose("礼");
+  auto& takeAll = *as<Button>(&game.awaitText("领取附件"));
+  takeAll.send(Button::Release);
+  takeAll.send(Button::Release);
+  EXPECT_THAT(game.toasts(), ElementsAre("背包已满"));
+  EXPECT_EQ(GetPlayer()->GetAttribute(PDT_MONEY), silver + 700);
+  EXPECT_TRUE(game.withText("领取附件"));
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Mail, ALetterIsNeitherEmptyNorRudeAndOutlastsARefusal) {
+  SocialGame game({"refuse SendMailByUUID ERR_CHAR_NOT_EXIST"});
+  game.openSocial();
+  game.tapRowBeside("孙仲谋", kHeroLevel);
+  game.choose("写信");
+  game.choose("寄出");
+  EXPECT_THAT(game.toasts(), ElementsAre("信上还没有写字"));
+  game.tapNode(game.find<TextFieldCtrl>());
+  game.type("有外挂吗");
+  game.choose("寄出");
+  EXPECT_EQ(game.toasts().size(), 1u);
+  game.choose("寄出");
+  game.settle();
+  EXPECT_EQ(game.peer().world().findPlayer("孙仲谋")->mailbox.mails(0).content(), "有**吗");
+}
+
+TEST(Nearby, DistancesAreRoundedUp) {
+  SocialGame game;
+  for (const auto& [kilometres, text] : {std::pair(0.0, "100米内"), {0.85, "900米内"}, {1.0, "1.1公里"}})
+    EXPECT_EQ(NearFriendTableView::distanceText(kilometres), text);
+}
+
+TEST(Nearby, TheUnreadComeFirstAndTheOthersKeepTheirOrder) {
+  SocialGame game;
+  openNearby(game);
+  hearFrom(game, "闭月貂蝉", "在吗");
+  hearFrom(game, "曹孟德", "在吗");
+  std::vector<std::string> names;
+  for (const NearPlayer& each : GetPlayer()->nearPlayers.pl()) names.push_back(each.name());
+  EXPECT_THAT(names, ElementsAre("闭月貂蝉", "曹孟德", "孙仲谋", "江东小乔", "水镜先生", "弓腰孙尚香"));
+}
+
+TEST(Nearby, ATalkIsShownAsItGoesAndComesBackFromTheDevice) {
+  SocialGame game;
+  openNearby(game);
+  game.tapRowBeside("名号 孙仲谋", kOpenTalk);
+  hearFrom(game, "孙仲谋", "在吗");
+  EXPECT_FALSE(GetPlayer()->AreaIsHaveNewMessage());
+  game.write(kTalkBox, "不用外挂");
+  game.choose("发送");
+  EXPECT_EQ(game.peer().world().findPlayer("孙仲谋")->record.areamessagelist(0).content(), "不用**");
+  hearFrom(game, "曹孟德", "我呢");
+  EXPECT_TRUE(GetPlayer()->AreaIsHaveNewMessage());
+  EXPECT_FALSE(game.withText("我呢"));
+  game.tapRow(kCloseTalk);
+
+  GetPlayer()->clearForRelogin();
+  game.fetch();
+  EXPECT_THAT(GetPlayer()->areaMessageLists, testing::IsEmpty());
+  openNearby(game);
+  game.tapRowBeside("名号 孙仲谋", kOpenTalk);
+  EXPECT_GT(game.awaitText("在吗").worldBox().y, game.awaitText("不用外挂").worldBox().y);
+  EXPECT_EQ(game.find<AreaMessageTable>()->child<TableView>(1)->rowCount(), 2);
+}
+
+}  // namespace
+}  // namespace game
