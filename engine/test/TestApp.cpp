@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -26,6 +27,12 @@ constexpr double kNoTime = 1e-7;
 constexpr int kHastySteps = 120;
 constexpr Seconds kHastyPause{0.0002};
 constexpr double kHastyPatience = 5;
+
+double threadSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
 
 }  // namespace
 
@@ -98,7 +105,10 @@ void TestApp::step(double seconds) {
   // What is loaded ahead arrives in the same step however busy the machine is.
   decoder().waitUntilIdle();
   clock().advance(seconds);
+  const double start = threadSeconds();
   director().step(seconds);
+  slowestStep_ = std::max(slowestStep_, threadSeconds() - start);
+  if (afterStep) afterStep();
 }
 
 void TestApp::advance(double seconds) {

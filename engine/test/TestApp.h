@@ -50,6 +50,10 @@ class TestApp {
 
   // Time. The clock moves along with the steps.
   void step(double seconds = RunLoop::kStepSeconds);
+  // Runs after every step. It may throw, to give up whatever the driver is doing.
+  std::function<void()> afterStep;
+  // The processor time of this thread in the slowest step since the last call.
+  double takeSlowestStep() { return std::exchange(slowestStep_, 0); }
   // In steps of 1/60 s, and a shorter one for the rest.
   void advance(double seconds);
   // Steps until the condition holds, and leaves workers and sockets time to do their part: after the first
@@ -158,6 +162,7 @@ class TestApp {
   OffscreenHost host_;
   std::optional<RunLoop> loop_;
   Pace pace_ = Patient;
+  double slowestStep_ = 0;
   std::map<int, Point> fingers_;
   std::vector<std::function<void()>> cleanUps_;
 };

@@ -15,6 +15,7 @@ Opens the game's window, with the loopback server in the same process.
   --tour DIR        without a display, play through every screen and save a picture of each in DIR;
                     fails when a screen is not reached or a warning is logged
   --leg NAME        with --tour: only that leg; --legs lists them
+  --sweep           with --tour: walk the legs again for each request refused, lost, damaged or late
   --gallery         show one of every kind of node that the engine has
   --help            show this text
 
@@ -43,6 +44,8 @@ Options Options::parse(std::span<const std::string_view> arguments) {
       options.server = value("an address");
     else if (option == "--home")
       options.home = value("a folder");
+    else if (option == "--sweep")
+      options.sweep = true;
     else if (option == "--legs")
       options.listLegs = true;
     else if (option == "--leg")
@@ -54,7 +57,8 @@ Options Options::parse(std::span<const std::string_view> arguments) {
   }
   if (options.gallery && (options.tour || options.server || options.accounts || options.veteran))
     throw std::invalid_argument("--gallery starts no game, so it goes with --home alone");
-  if (options.leg && !options.tour) throw std::invalid_argument("--leg goes with --tour");
+  if ((options.leg || options.sweep) && !options.tour)
+    throw std::invalid_argument("--leg and --sweep go with --tour");
   return options;
 }
 

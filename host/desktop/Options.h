@@ -22,6 +22,7 @@ struct Options {
   std::optional<std::string> tour;
   std::optional<std::string> leg;
   bool listLegs = false;
+  bool sweep = false;
 };
 
 }  // namespace desktop

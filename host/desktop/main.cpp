@@ -11,6 +11,7 @@
 #include "host/desktop/Folders.h"
 #include "host/desktop/Options.h"
 #include "host/desktop/gallery/Gallery.h"
+#include "host/desktop/tour/Sweep.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -46,10 +47,13 @@ bool playInWindow(const Options& options) {
 
 bool tour(const Options& options) {
   if (options.home) claimHome(prepareHome(options.home));
-  if (!options.leg) return walkTour(enlistedLegs(), *options.tour, options);
-  const auto leg = std::ranges::find(enlistedLegs(), *options.leg, &Leg::name);
-  if (leg == enlistedLegs().end()) throw std::invalid_argument("there is no leg " + *options.leg);
-  return Tour(*options.tour, options).walk(*leg) != Tour::Failed;
+  std::vector<Leg> legs = enlistedLegs();
+  if (options.leg) std::erase_if(legs, [&](const Leg& leg) { return leg.name != *options.leg; });
+  if (legs.empty()) throw std::invalid_argument("there is no leg " + options.leg.value_or(""));
+  if (options.sweep) return sweep(legs, *options.tour);
+  // A single leg stays in this process, where a debugger finds it.
+  if (options.leg) return Tour(*options.tour, options).walk(legs[0]) != Failed;
+  return walkTour(legs, *options.tour, options);
 }
 
 bool run(const Options& options) {

@@ -1,13 +1,9 @@
 #include "host/desktop/tour/Tour.h"
 
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <sstream>
-#include <thread>
 
 #include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
@@ -44,15 +40,6 @@ bool holdsAny(const std::string& line, const std::vector<std::string>& words) {
   return std::ranges::any_of(words, [&](const std::string& some) { return line.find(some) != line.npos; });
 }
 
-pid_t startLeg(const Leg& leg, const std::string& pictureFolder, const Options& options) {
-  std::fflush(nullptr);
-  const pid_t process = fork();
-  if (process < 0) throw std::runtime_error("cannot start the leg " + leg.name);
-  if (process > 0) return process;
-  const Tour::Outcome outcome = Tour(pictureFolder, options).walk(leg);
-  std::exit(outcome);
-}
-
 }  // namespace
 
 EnlistLeg::EnlistLeg(Leg leg) {
@@ -63,40 +50,25 @@ EnlistLeg::EnlistLeg(Leg leg) {
 const std::vector<Leg>& enlistedLegs() { return enlisted(); }
 
 bool walkTour(const std::vector<Leg>& legs, const std::string& pictureFolder, const Options& options) {
+  std::vector<Job> jobs;
+  for (const Leg& leg : legs)
+    jobs.push_back({leg.name, [&] { return Tour(pictureFolder, options).walk(leg); }});
   // Legs that share a server or a home would get in each other's way.
-  const size_t atOnce =
-      options.server || options.home ? 1 : std::max(1u, std::thread::hardware_concurrency());
-  std::map<pid_t, std::string> running;
-  size_t passed = 0, leftOut = 0;
-  std::string failed;
-  for (auto next = legs.begin(); next != legs.end() || !running.empty();) {
-    for (; next != legs.end() && running.size() < atOnce; ++next)
-      running[startLeg(*next, pictureFolder, options)] = next->name;
-    int status = 0;
-    const auto ended = running.extract(wait(&status));
-    if (!ended) continue;
-    const int outcome = WIFEXITED(status) ? WEXITSTATUS(status) : Tour::Failed;
-    if (outcome == Tour::Passed)
-      ++passed;
-    else if (outcome == Tour::LeftOut)
-      ++leftOut;
-    else
-      failed += " " + ended.mapped();
-  }
-  std::printf("Of %zu legs, %zu passed and %zu were left out.\n", legs.size(), passed, leftOut);
-  if (!failed.empty()) std::printf("FAILED:%s\n", failed.c_str());
-  return failed.empty();
+  return runApart(jobs, !options.server && !options.home);
 }
 
-Tour::Tour(std::string pictureFolder, Options options)
-    : GameDriver(Draw, findPack()), folder_(std::move(pictureFolder)), options_(std::move(options)) {
+Tour::Tour(std::string pictureFolder, Options options, Drawing drawing)
+    : GameDriver(drawing, findPack()),
+      folder_(std::move(pictureFolder)),
+      options_(std::move(options)),
+      drawing_(drawing) {
   if (options_.home) moveHome(prepareHome(options_.home));
   std::filesystem::create_directories(folder_);
 }
 
 Tour::~Tour() = default;
 
-Tour::Outcome Tour::walk(const Leg& leg) {
+Outcome Tour::walk(const Leg& leg) {
   leg_ = leg.name;
   std::filesystem::remove(pathOf(kFailurePicture));
   try {
@@ -108,14 +80,21 @@ Tour::Outcome Tour::walk(const Leg& leg) {
     if (faults_.empty()) return LeftOut;
   } catch (const std::runtime_error& failure) {
     faults_.push_back(std::string("stuck: ") + failure.what());
-    if (director().running()) savePicture(pathOf(kFailurePicture));
+    if (drawing_ == Draw && director().running()) savePicture(pathOf(kFailurePicture));
   }
   for (const std::string& warning : warnings()) {
     if (!holdsAny(warning, expectedWarnings_)) faults_.push_back("logged on the way: " + warning);
   }
   for (const std::string& fault : faults_) std::printf("%s: %s\n", leg_.c_str(), fault.c_str());
-  std::printf("%s: %s, %zu stops\n", leg_.c_str(), faults_.empty() ? "passed" : "FAILED", stops_.size());
+  noteSlowestStep("the end");
+  std::printf("%s: %s, %zu stops; slowest step %.1f ms, before %s\n", leg_.c_str(),
+              faults_.empty() ? "passed" : "FAILED", stops_.size(), slowest_.first * 1000,
+              slowest_.second.c_str());
   return faults_.empty() ? Passed : Failed;
+}
+
+void Tour::noteSlowestStep(const std::string& before) {
+  slowest_ = std::max(slowest_, {takeSlowestStep(), before});
 }
 
 void Tour::compareWithServer() {
@@ -155,9 +134,24 @@ void Tour::enterGame(Commands commands) {
   options_.veteran = true;
   options_.accounts = false;
   bootToLogin();
-  setPace(Hasty);
   command("flag " + std::to_string(ex_flag::kSignInAwardDue) + " 0");
   for (const std::string_view line : commands) command(line);
+  signIn();
+  // The boot and the first scene have benchmarks of their own.
+  takeSlowestStep();
+  if (onEntered) onEntered();
+}
+
+void Tour::signInAgain() {
+  global().reloginAtEndOfTick();
+  setPace(Patient);
+  runUntil([] { return global().booting; }, "the new boot");
+  bootToLogin();
+  signIn();
+}
+
+void Tour::signIn() {
+  setPace(Hasty);
   tapText("进入游戏");
   runUntil([] { return sceneChild(scene_tag::kMainLayer) != nullptr; }, "the main scene");
   settle();
@@ -200,6 +194,8 @@ void Tour::snapshot(const std::string& name) {
   };
   for (const std::string& fault : textFaults(*director().running(), isExcused))
     faults_.push_back("at the stop " + name + ", " + fault);
+  noteSlowestStep("the stop " + name);
+  if (drawing_ == NoDraw) return;
   savePicture(pathOf(name));
   std::printf("%s\n", pathOf(name).c_str());
   std::fflush(stdout);

@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "host/desktop/Options.h"
+#include "host/desktop/tour/Processes.h"
 #include "host/driver/GameDriver.h"
 
 namespace peer {
@@ -47,10 +48,9 @@ bool walkTour(const std::vector<Leg>& legs, const std::string& pictureFolder, co
 class Tour : public game::GameDriver {
  public:
   using Commands = std::initializer_list<std::string_view>;
-  // The numbers are the exit codes of a leg's process.
-  enum Outcome { Passed = 0, Failed = 1, LeftOut = 77 };
 
-  Tour(std::string pictureFolder, Options options);
+  // Without drawing, stops save no picture.
+  Tour(std::string pictureFolder, Options options, engine::Drawing drawing = engine::Draw);
   ~Tour();
 
   // A leg fails when a stop is not reached, which leaves the picture "LEG-failed.png"; when a stop shows a
@@ -63,6 +63,11 @@ class Tour : public game::GameDriver {
   void bootToLogin();
   // Only starts the game, as the window does.
   void launchGame();
+
+  // Runs when `enterGame` has arrived.
+  std::function<void()> onEntered;
+  // Boots anew and signs in, up to the main scene.
+  void signInAgain();
 
   DesktopGame& game() const { return *game_; }
   // A leg may change them before the game starts.
@@ -96,11 +101,16 @@ class Tour : public game::GameDriver {
   void require(bool condition, std::string_view what) const;
 
  private:
+  void signIn();
+  void noteSlowestStep(const std::string& before);
   void compareWithServer();
   std::string pathOf(std::string_view stop) const;
 
   std::string folder_, leg_;
   Options options_;
+  engine::Drawing drawing_;
+  // Its seconds, and the stop that followed it.
+  std::pair<double, std::string> slowest_;
   std::set<std::string> stops_;
   std::vector<std::string> faults_, expectedDifferences_, expectedWarnings_;
   std::vector<std::function<bool(const engine::Node&)>> excuses_;

@@ -93,7 +93,7 @@ TEST_F(Touring, ALegEndsWithModelAndServerAgreeing) {
 
 TEST_F(Touring, ALegThatNeedsTheLoopbackServerIsLeftOutElsewhere) {
   Tour tour(pictures.path(), {.server = "tcp://127.0.0.1:1"});
-  EXPECT_EQ(tour.walk({"lord", [](Tour& tour) { tour.enterGame(); }}), Tour::LeftOut);
+  EXPECT_EQ(tour.walk({"lord", [](Tour& tour) { tour.enterGame(); }}), LeftOut);
 }
 
 }  // namespace

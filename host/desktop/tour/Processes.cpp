@@ -1,0 +1,48 @@
+#include "host/desktop/tour/Processes.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+#include <stdexcept>
+#include <thread>
+
+namespace desktop {
+namespace {
+
+pid_t start(const Job& job) {
+  std::fflush(nullptr);
+  const pid_t process = fork();
+  if (process < 0) throw std::runtime_error("cannot start " + job.name);
+  if (process == 0) std::exit(job.run());
+  return process;
+}
+
+}  // namespace
+
+bool runApart(const std::vector<Job>& jobs, bool sideBySide) {
+  const size_t atOnce = sideBySide ? std::max(1u, std::thread::hardware_concurrency()) : 1;
+  std::map<pid_t, std::string> running;
+  size_t passed = 0, leftOut = 0;
+  for (auto next = jobs.begin(); next != jobs.end() || !running.empty();) {
+    for (; next != jobs.end() && running.size() < atOnce; ++next) running[start(*next)] = next->name;
+    int status = 0;
+    const auto ended = running.extract(wait(&status));
+    if (!ended) continue;
+    const int outcome = WIFEXITED(status) ? WEXITSTATUS(status) : Failed;
+    if (outcome == Passed)
+      ++passed;
+    else if (outcome == LeftOut)
+      ++leftOut;
+    else
+      std::printf("FAILED: %s\n", ended.mapped().c_str());
+  }
+  const size_t failed = jobs.size() - passed - leftOut;
+  std::printf("Of %zu runs, %zu passed, %zu failed and %zu were left out.\n", jobs.size(), passed, failed,
+              leftOut);
+  return failed == 0;
+}
+
+}  // namespace desktop
