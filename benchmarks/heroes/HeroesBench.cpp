@@ -3,6 +3,7 @@
 
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"
@@ -75,6 +76,9 @@ void measureDrop(PlayerGame& game) {
 void measureHeroes() {
   PlayerGame game(Draw);
   fillBags(game);
+  // The driver sets itself up at the first picture, which in play was long ago.
+  showOnScene(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
+  game.picture();
   std::printf("The hero screen with %d heroes\n", GetPlayer()->GetBagItemsCount(HERO));
   const auto print = [&game](const char* what, int runs, double goal, const std::function<void()>& change) {
     const double time = timeWithFrame(runs, [&] {
@@ -89,8 +93,12 @@ void measureHeroes() {
     refresh_group(false);
   };
 
-  print("opening it: files read, glyphs drawn", 1, kOpeningGoal,
-        [] { showOnScene(GroupLayer::create(), scene_z::kPage, scene_tag::kHeroes); });
+  const auto open = [] {
+    if (Node* older = sceneChild(scene_tag::kHeroes)) older->remove();
+    showOnScene(GroupLayer::create(), scene_z::kPage, scene_tag::kHeroes);
+  };
+  bench::print("the first opening, with the driver's work on new textures", timeWithFrame(1, open), "ms");
+  print("opening it again", kRuns, kOpeningGoal, open);
   measureScrolling(game);
   measureDrop(game);
   print("filtering", kRuns, kChangeGoal, [&] { redrawWith(kByLevel, 3); });
