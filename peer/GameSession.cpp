@@ -17,9 +17,11 @@
 #include "peer/calls/LeagueCalls.h"
 #include "peer/calls/LoginCalls.h"
 #include "peer/calls/MailCalls.h"
+#include "peer/calls/MarketCalls.h"
 #include "peer/calls/MissionCalls.h"
 #include "peer/calls/NearbyCalls.h"
 #include "peer/calls/PurchaseCalls.h"
+#include "peer/calls/ResearchCalls.h"
 #include "peer/calls/StateCalls.h"
 #include "peer/rules/Invitations.h"
 #include "peer/rules/Missions.h"
@@ -44,9 +46,11 @@ class GameSession final : public Session,
                           public LeagueCalls,
                           public LoginCalls,
                           public MailCalls,
+                          public MarketCalls,
                           public MissionCalls,
                           public NearbyCalls,
                           public PurchaseCalls,
+                          public ResearchCalls,
                           public StateCalls,
                           public net::AreaKwServiceDefaults,
                           public net::AuthKwServiceDefaults,
