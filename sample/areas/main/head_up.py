@@ -1,6 +1,6 @@
-"""The main screen's buttons, the stamina ring, and the gate before which a new lord stands until he opens his city."""
+"""The main screen: its buttons and the stamina ring."""
 
-from art import BRONZE, CREAM, INK, Drawing, circle, gradient, kit, label, paint, rect, scenery, widgets
+from art import BRONZE, CREAM, INK, Drawing, circle, gradient, kit, label, paint, rect, widgets
 from packer import picture, screen
 
 FOLDER = "ui/layers/MainLayer"
@@ -35,10 +35,8 @@ picture(f"{FOLDER}/ring.png", Drawing(RING, RING, circle(middle, middle + 2, 63,
 picture(f"{FOLDER}/arc.png", Drawing(RING, RING, circle(middle, middle, 53, None, 8, "#FFB13B"),
                                      circle(middle, middle, 54.6, None, 2, "#FFE0A8")))
 picture(f"{FOLDER}/stamina.png", widgets.pill(118, 36).plus(kit("res-stamina").centred(18, 16, 0.68)))
-picture(f"{FOLDER}/closed_city.jpg", scenery.city_wall())
 
 screen(f"""
-301 sprite image={FOLDER}/closed_city.jpg
 307 cinnabar "开启城池" font=32 size=240,76 at=50%,170 on=MainLayer::ControlButtonCallBackOpenHomeLayer
 311 button image={FOLDER}/chat.png pressed={FOLDER}/chat_down.png size=50,50 at=34,32 on=MainLayer::CallBackOpenChatLayer
 312 button image=hud_war pressed=hud_war_down size=100,100 at={RING_X},{RING_Y - 1} on=MainLayer::open_tollgate1
