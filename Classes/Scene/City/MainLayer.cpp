@@ -44,7 +44,7 @@ enum Row {
   kMenuButton = 310,
   kChatButton = 311,
   kCampaignButton = 312,
-  kTopShade = 317,
+  kAvatarGround = 317,
   kAvatarFrame = 331,
   kFriendRequestDot = 1232,
   kMailDot = 1330,
@@ -163,7 +163,7 @@ void MainLayer::initUI() {
   addButton(kMenuButton, kMenuTag);
   addButton(kChatButton, kChatTag);
   addButton(kCampaignButton, kCampaignTag, kCampaignButtonZ);
-  rows_.add(kTopShade, {.tag = kTopShadeTag});
+  rows_.add(kAvatarGround, {.tag = kAvatarGroundTag});
   addButton(kAvatarFrame, kAvatarTag);
   // AWAITS(social): add(Chatmini::create(-150), 1000, scene_tag::kChatStrip)
 

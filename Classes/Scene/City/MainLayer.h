@@ -21,7 +21,7 @@ class MainLayer : public engine::Layer {
   static constexpr int kAnyBuilding = -1;
   enum Tag {
     kStaminaHolderTag = 2,
-    kTopShadeTag = 17,
+    kAvatarGroundTag = 17,
     kAvatarTag = 18,
     kBuildTag = 21,
     kActivityTag = 22,

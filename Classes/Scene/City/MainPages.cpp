@@ -4,7 +4,6 @@
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/Boss.h"
 #include "Classes/Core/Hooks/City.h"
-#include "Classes/Core/Hooks/Guide.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
@@ -14,6 +13,8 @@
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Guide/StoryLayer.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Login/MenuCreator.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
@@ -41,6 +42,7 @@ constexpr Page kBuildList{scene_tag::kBuildList, kBuildListZ};
 constexpr Page kBuyStrength{scene_tag::kBuyWorkerStrength, kPurchaseZ};
 constexpr Page kBuyWood{scene_tag::kBuyWood, kPurchaseZ}, kBuyStone{scene_tag::kBuyStone, kPurchaseZ};
 
+constexpr int kGuideStepOpenBag = 9;
 constexpr int kBagPriority = 100, kBagOverAwardPriority = -7700;
 
 void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
@@ -83,7 +85,8 @@ void removeChatStrip(int ownerTag) {
 
 // Its pointer is on a bag's first slot, so the bag is sorted first.
 bool guideWantsSortedBag() {
-  return false;  // AWAITS(campaign): the YindaoLayer at scene_tag::kGuide shows step 9
+  const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
+  return guide && guide->step() == kGuideStepOpenBag;
 }
 
 template <void (*handler)()>
@@ -350,6 +353,6 @@ void MainLayer::show_tollgate1() {
   now_open_tag = kNoPage;
 }
 
-void MainLayer::start_story() { hook::showStory(0); }
+void MainLayer::start_story() { create_story(0); }
 
 }  // namespace game

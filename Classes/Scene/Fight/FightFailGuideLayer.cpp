@@ -51,7 +51,7 @@ void leaveFor(int tag, std::function<void()> open) {
 
 void leaveForHeroes(GamePlayer::HeroPage page) {
   leaveFor(scene_tag::kMainLayer, [page] {
-    // AWAITS(services): hook::showGroup();
+    hook::showGroup();
     GetPlayer()->heroPage = page;
     // AWAITS(heroes): refresh_group(page)
   });

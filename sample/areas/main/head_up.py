@@ -1,6 +1,6 @@
 """The main screen: its buttons and the stamina ring."""
 
-from art import BRONZE, CREAM, INK, Drawing, circle, gradient, kit, label, paint, rect, widgets
+from art import BRONZE, CREAM, INK, Drawing, circle, kit, label, paint, widgets
 from packer import picture, screen
 
 FOLDER = "ui/layers/MainLayer"
@@ -27,7 +27,6 @@ for ending, pressed in (("", False), ("_down", True)):
 # The face, 80 wide, covers the emblem.
 picture(f"{FOLDER}/avatar.png", Drawing(92, 92, circle(46, 46, 44.5, BRONZE, 2), circle(46, 46, 40, paint("cinnabar"), 1.5),
                                         label("帅", 46, 44, 42, CREAM, 2, bold=True)))
-picture(f"{FOLDER}/top_shade.png", Drawing(12, 72, rect(0, 0, 12, 72, gradient(INK + "55", INK + "00"))))
 
 middle = RING / 2
 picture(f"{FOLDER}/ring.png", Drawing(RING, RING, circle(middle, middle + 2, 63, INK, opacity=0.35),
@@ -40,8 +39,8 @@ screen(f"""
 307 cinnabar "开启城池" font=32 size=240,76 at=50%,170 on=MainLayer::ControlButtonCallBackOpenHomeLayer
 311 button image={FOLDER}/chat.png pressed={FOLDER}/chat_down.png size=50,50 at=34,32 on=MainLayer::CallBackOpenChatLayer
 312 button image=hud_war pressed=hud_war_down size=100,100 at={RING_X},{RING_Y - 1} on=MainLayer::open_tollgate1
-317 slice image={FOLDER}/top_shade.png size=960,72 at=50%,100% anchor=top
-331 button image={FOLDER}/avatar.png size=92,92 at=48,592 on=MainLayer::ControlButtonCallBackSelDefaultHeroLayer
+317 sprite image={FOLDER}/avatar.png at=48,592
+331 button image=clear size=92,92 at=48,592 on=MainLayer::ControlButtonCallBackSelDefaultHeroLayer
 314 sprite image={FOLDER}/ring.png at={RING_X},{RING_Y}
   315 sprite image={FOLDER}/arc.png
   5065 sprite image={FOLDER}/stamina.png at=50%-6,2

@@ -4,7 +4,7 @@ import math
 
 from art import (BRONZE, CREAM, GOLD, INK, Drawing, circle, gradient, label, line, paint, radial, rect, star, title,
                  widgets)
-from packer import Skeleton, atlas, pose
+from packer import Skeleton, pose
 
 
 def gate_leaf():
@@ -40,6 +40,3 @@ def save_opening(shared_atlas):
     opening.part("words", "gate_words", pose(0, scale=0.3, opacity=0), pose(1.3), pose(1.6, scale=1.12, opacity=1),
                  pose(1.75, scale=1), pose(2.6))
     opening.save("effect_hit/effect_jiayuanopen_hit.json")
-
-
-save_opening(atlas("effect_hit/skeleton.atlas", **REGIONS))
