@@ -2,12 +2,11 @@
 
 #include <string>
 
+#include "Classes/Layers/Common/NumInCircleNode.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "engine/scene/Scene.h"
 
 namespace game {
-
-class NumInCircleNode;
 
 // The head-up display over the city: the buttons that open every other screen, with their badges and dots,
 // the avatar, the VIP badge and the stamina ring. It knows which full page is open; opening one closes the
