@@ -19,13 +19,15 @@
 #include "peer/calls/LeagueCalls.h"
 #include "peer/calls/LoginCalls.h"
 #include "peer/calls/MailCalls.h"
+#include "peer/calls/MarketCalls.h"
 #include "peer/calls/MiniGameCalls.h"
 #include "peer/calls/MissionCalls.h"
 #include "peer/calls/NearbyCalls.h"
 #include "peer/calls/PurchaseCalls.h"
+#include "peer/calls/ResearchCalls.h"
 #include "peer/calls/StateCalls.h"
-#include "peer/rules/Invitations.h"
 #include "peer/calls/TrainingCalls.h"
+#include "peer/rules/Invitations.h"
 #include "peer/rules/Missions.h"
 
 namespace peer {
@@ -51,9 +53,11 @@ class GameSession final : public Session,
                           public LoginCalls,
                           public MailCalls,
                           public MiniGameCalls,
+                          public MarketCalls,
                           public MissionCalls,
                           public NearbyCalls,
                           public PurchaseCalls,
+                          public ResearchCalls,
                           public StateCalls,
                           public TrainingCalls,
                           public net::AreaKwServiceDefaults,

@@ -2,6 +2,7 @@
 
 #include "peer/calls/Reply.h"
 #include "peer/rules/City.h"
+#include "peer/rules/Market.h"
 
 namespace peer {
 namespace {
@@ -41,8 +42,9 @@ CityInfoResult StateCalls::GetCityInfo(const int& isSelf, const unsigned long lo
 }
 
 BuildingInfo StateCalls::GetBuildingInfo(const int& key) {
-  const DBBuild* building = player().buildingAt(key);
+  DBBuild* building = player().buildingAt(key);
   if (!building) return replyWith<BuildingInfo>(ERR_BUILDING_NOT_EXIST);
+  if (kindOf(*building).buildType == BT_BLACKMARKET) restockDueShops(world().dice, *building, world().now());
   auto reply = replyWith<BuildingInfo>();
   *reply.mutable_building() = *building;
   return reply;

@@ -3,6 +3,7 @@
 #include "Classes/Util/ClientTime.h"
 #include "peer/PlayerLink.h"
 #include "peer/rules/Missions.h"
+#include "peer/rules/Research.h"
 
 namespace peer {
 namespace {
@@ -88,6 +89,7 @@ void keepTime(World& world, PlayerState& player, PlayerLink* link) {
   const int64_t now = world.now();
   recoverStamina(player, now);
   recoverBuilderStrength({world, player, link, Ledger::kPushed}, player, now);
+  finishDueResearch(player, now);
   dropExpiredMail(player, link, now);
   putOutStars({world, player, link, Ledger::kPushed}, player, now);
   if (now > player.dayStarted && !game::isInSameDay(player.dayStarted, now)) startDay(world, player, link);

@@ -11,7 +11,7 @@ class World;
 // A player may buy this many raids a day.
 constexpr int kRaidPurchasesPerDay = 5;
 
-// Brings the player up to the present: stamina, builder strength, old mail, midnight.
+// Brings the player up to the present: stamina, builder strength, research, old mail, midnight.
 void keepTime(World& world, PlayerState& player, PlayerLink* link);
 
 // Renews the daily allowances, gifts and missions.

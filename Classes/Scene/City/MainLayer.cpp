@@ -1,74 +1,295 @@
 #include "Classes/Scene/City/MainLayer.h"
 
+#include <algorithm>
+
+#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SettingKeys.h"
+#include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/BlockLayer.h"
+#include "Classes/Layers/Common/HeadUp.h"
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/MapScene.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/NumInCircleNode.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Layers/Common/ValueLayer.h"
-#include "Classes/Layers/Login/MenuCreator.h"
+#include "Classes/Object/Player/GamePlayer.h"
 #include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
+#include "engine/base/Settings.h"
+#include "engine/host/Application.h"
+#include "engine/scene/Actions.h"
 
 namespace game {
 namespace {
 
 using namespace engine;
 
-enum Row { kMenuButton = 311, kPortraitFrame = 331, kCityView = 5400 };
-enum Tag { kPortraitTag = 18, kMenuButtonTag = 10017 };
+enum Row {
+  kClosedCity = 301,
+  kBuildButton = 303,
+  kActivityButton = 304,
+  kMissionButton = 305,
+  kSocialButton = 306,
+  kOpenCityButton = 307,
+  kBagButton = 308,
+  kHeroesButton = 309,
+  kMenuButton = 310,
+  kChatButton = 311,
+  kCampaignButton = 312,
+  kAvatarGround = 317,
+  kAvatarFrame = 331,
+  kFriendRequestDot = 1232,
+  kMailDot = 1330,
+  kNearbyDot = 1337,
+  kFirstVipButton = 10038,
+  kRaidDot = 10122,
+};
+enum InnerTag {
+  kMissionMarkerTag = 1,
+  kMailDotTag = 501,
+  kFriendRequestDotTag = 502,
+  kRaidDotTag = 503,
+  kVipGlowTag = 1000,
+  kNearbyDotTag = 3333,
+};
+constexpr int kFirstDayChestFlag = 3;
+
 constexpr int kMainLayerZ = 3;
-constexpr int kButtonPriority = -7500;
+constexpr int kCampaignButtonZ = 2, kStaminaHolderZ = 3, kNearbyDotZ = 100;
+constexpr int kCityMusic = 1;
+constexpr int kAvatarMaskIcon = 2471;
+constexpr int kMissionBouncePause = 3, kBuildBouncePause = 4, kActivityBouncePause = 5;
+
+constexpr int kMainMissionType = 1;
+constexpr int kDayMissionLevel = 20, kDayChestCount = 5, kPointsPerDayChest = 20;
+
+constexpr int kHighestVipLevel = 10;
+constexpr char kVipGlow[] = "itemeffect/effect_tubiao_01.json";
+constexpr char kVipGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
+
+constexpr char kCityOpening[] = "effect_hit/effect_jiayuanopen_hit.json";
+constexpr char kCityOpeningAtlas[] = "effect_hit/skeleton.atlas";
+constexpr int kCityOpeningPriority = -10000, kCityOpeningZ = 10000;
 
 const Handlers<MainLayer> handlers{
-    {"MainLayer::ControlButtonCallBackMenu", &MainLayer::ControlButtonCallBackMenu}};
+    {"MainLayer::ControlButtonCallBackOpenHomeLayer", &MainLayer::ControlButtonCallBackOpenHomeLayer}};
 
-const FillHooks fill([] {
-  hook::createMainScene = &MainLayer::scene;
-  hook::claimMainPage = &MainLayer::set_now_tag;
-  hook::closeMainPage = &MainLayer::Close_Layer;
-});
+bool mayOpenCity() { return GetPlayer()->hasExFlag(ex_flag::kCityUnlocked) && !GetPlayer()->Islookhome(); }
+
+Ref<NumInCircleNode> addBadge(Node& button, int pauseSeconds) {
+  Ref<NumInCircleNode> badge = NumInCircleNode::create(0);
+  addAt(button, badge, {button.size().width, button.size().height}, {1, 1});
+  badge->PlayAction(pauseSeconds);
+  return badge;
+}
+
+// Missions to hand in, and chests of the day's points to open.
+int waitingMissionAwards() {
+  const GamePlayer& player = *GetPlayer();
+  auto count = std::ranges::count_if(playerData().missions, [](const MissionInfo& mission) {
+    const missionRecord* row = mission.iscompleted() ? GetTable().mission[mission.missionid()] : nullptr;
+    return row && row->type == kMainMissionType;
+  });
+  if (player.level() >= kDayMissionLevel) {
+    int opened = 0;
+    for (int chest = 0; chest < kDayChestCount; ++chest)
+      opened += player.hasExFlag(kFirstDayChestFlag + chest);
+    if (opened < kDayChestCount)
+      count += (player.GetExData(DayMissionScore) - kPointsPerDayChest * opened) / kPointsPerDayChest;
+  }
+  return static_cast<int>(count);
+}
+
+// The badge swings out, settles, and completes its turn.
+Action vipSwing() {
+  std::vector<Action> steps{act::wait(5)};
+  const auto turn = [&steps](double seconds, std::initializer_list<float> angles) {
+    for (const float degrees : angles) steps.push_back(act::expOut(act::rotateBy(seconds, degrees)));
+  };
+  turn(0.2, {100});
+  turn(0.06, {-19, 17, -15, 13, -11});
+  turn(0.05, {9, -7, 5, -3, 1});
+  turn(0.4, {270});
+  steps.push_back(act::wait(25));
+  return act::forever(act::seq(steps));
+}
+
+bool isVipAwardWaiting(int vipLevel) {
+  for (int level = 1; level <= vipLevel; ++level) {
+    if (GetPlayer()->hasExFlag(VIP1Award + level - 1)) return true;
+  }
+  return false;
+}
 
 }  // namespace
 
 Ref<Scene> MainLayer::scene() {
   const auto scene = MapScene::create();
+  // AWAITS(city): if (GetPlayer()->Islookhome()) addAt(*scene, HomeLayer::create(), centre, {0.5, 0.5}, 2,
+  // kCityMap)
   scene->add(create(), kMainLayerZ, scene_tag::kMainLayer);
   scene->add(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
+  // AWAITS(heroes): if (!GetPlayer()->hasExFlag(FirstAddHero))
+  // scene->add(SelectFirstHeroLayer::create(-9000), 9000)
   return scene;
 }
 
 bool MainLayer::init() {
   Layer::init();
-  const Rows rows(this);
-  rows.add(kCityView);
-  rows.add(kMenuButton, {.tag = kMenuButtonTag, .priority = kButtonPriority});
-  rows.add(kPortraitFrame, {.tag = kPortraitTag});
-  now_open_tag = kNoPage;
+  initUI();
   return true;
 }
 
-bool MainLayer::set_now_tag(int tag) {
-  const bool wasOpen = tag == now_open_tag;
-  Close_Layer(now_open_tag);
-  if (!wasOpen) now_open_tag = tag;
-  return !wasOpen;
+void MainLayer::initUI() {
+  const GamePlayer& player = *GetPlayer();
+  if (player.Islookhome())
+    buildBadge_ = addBadge(*addButton(kBuildButton, kBuildTag), kBuildBouncePause);
+  else
+    rows_.add(kClosedCity);
+  activityBadge_ = addBadge(*addButton(kActivityButton, kActivityTag), kActivityBouncePause);
+  missionBadge_ = addBadge(*addButton(kMissionButton, kMissionTag), kMissionBouncePause);
+  addButton(kSocialButton, kSocialTag);
+  if (mayOpenCity()) addButton(kOpenCityButton);
+  addButton(kBagButton, kBagTag);
+  if (player.hasExFlag(ex_flag::kHeroesUnlocked)) addButton(kHeroesButton, kHeroesTag);
+  addButton(kMenuButton, kMenuTag);
+  addButton(kChatButton, kChatTag);
+  addButton(kCampaignButton, kCampaignTag, kCampaignButtonZ);
+  rows_.add(kAvatarGround, {.tag = kAvatarGroundTag});
+  addButton(kAvatarFrame, kAvatarTag);
+  // AWAITS(social): add(Chatmini::create(-150), 1000, scene_tag::kChatStrip)
+
+  resetDefualtHero(player.GetAvatarId());
+  resetVipBtn();
+  resetMissionBtn();
+  updateBuildBtnNum();
+  UpdateActivityBtnNum();
+  refreshStrength();
+  refreshNearbyDot();
+  // The avatar is drawn into a picture, which the device may drop while the game is away.
+  notices().observe(this, kForegroundNotice, [this] { resetDefualtHero(GetPlayer()->GetAvatarId()); });
+  notices().observe(this, notice::kNearbyMessage, [this] { refreshNearbyDot(); });
+  set_now_tag(kNoPage);
 }
 
-bool MainLayer::Close_Layer(int tag) {
-  if (tag != now_open_tag || tag == kNoPage) return false;
-  now_open_tag = kNoPage;
-  global().SetFunBtnVisible(true);
-  for (const int closed : {scene_tag::kHeroCard, scene_tag::kItemDetails, tag}) {
-    if (Node* node = sceneChild(closed)) node->remove();
+Ref<Node> MainLayer::addButton(int row, int tag, int z) {
+  return rows_.add(row, {.z = z, .tag = tag, .priority = touch_priority::kHeadUp});
+}
+
+void MainLayer::onEnter() {
+  Layer::onEnter();
+  global().sound().playMusic(kCityMusic, true, false);
+  notices().observe(this, notice::kMissionStatus, [this] { refreshMissions(); });
+  notices().post(notice::kMissionStatus);
+  for (const char* news : {notice::kFriendRequest, notice::kMail, notice::kCityRaided})
+    notices().observe(this, news, [this] { refreshSocialDots(); });
+  refreshSocialDots();
+  GetPlayer()->updateActivity(kActivityRanking);
+}
+
+void MainLayer::onExit() {
+  notices().remove(this, notice::kMissionStatus);
+  Layer::onExit();
+}
+
+void MainLayer::resetDefualtHero(int itemId) {
+  Node* frame = child(kAvatarTag);
+  if (itemId < 0 || !frame) return;
+  frame->removeChild(kAvatarTag);
+  // A player without a hero has no card for an avatar, and the frame shows its own emblem.
+  const itemRecord* card = GetTable().item.find(itemId);
+  if (!card || card->bag < 0) return;
+  const Ref<Sprite> mask = createIconSprite(kAvatarMaskIcon), face = createIconSprite(card->icon);
+  if (!mask || !face) return;
+  stretchTo(*face, mask->size());
+  addAt(*frame, maskedSpriteWithSprite(face, mask), frame->size().center(), {0.5, 0.5}, 0, kAvatarTag);
+}
+
+void MainLayer::resetVipBtn() {
+  removeChild(kVipTag);
+  const int level = std::clamp(GetPlayer()->GetAttribute(PDT_VIPLEVEL), 0, kHighestVipLevel);
+  const Ref<Node> button = addButton(kFirstVipButton + level, kVipTag);
+  button->run(vipSwing());
+  const auto glow =
+      isVipAwardWaiting(level) ? SkeletonAnimation::createPlaying(kVipGlow, kVipGlowAtlas, true) : nullptr;
+  if (!glow) return;
+  glow->setScale(level < kHighestVipLevel ? 1.1f : 1.2f, 0.3f);
+  addAt(*button, glow, button->size().center(), {0.5, 0.5}, 0, kVipGlowTag);
+}
+
+void MainLayer::resetMissionBtn() { missionBadge_->updateNum(waitingMissionAwards()); }
+
+void MainLayer::refreshMissions() {
+  const auto showMissions = [this] {
+    if (Node* button = child(kMissionTag)) button->removeChild(kMissionMarkerTag);
+    resetMissionBtn();
+  };
+  if (!settings().flag(setting::kMissionStatus)) return showMissions();
+  GetPlayer()->getMyMissions(guard(this, showMissions));
+  resetMissionBtn();
+}
+
+void MainLayer::refreshStrength() { refreshStaminaRing(*this, 0, kStaminaHolderTag, kStaminaHolderZ); }
+
+void MainLayer::UpdateActivityBtnNum() { activityBadge_->updateNum(GetPlayer()->getAllShowActivitys()); }
+
+void MainLayer::updateBuildBtnNum() {
+  if (buildBadge_) buildBadge_->updateNum(GetPlayer()->getCanBuildStyleCount());
+}
+
+void MainLayer::refreshSocialDots() {
+  const GamePlayer& player = *GetPlayer();
+  showDot(player.NeedUpdate(kUpdateFriendRequests) || player.GetFriendRequestCount() > 0, kFriendRequestDot,
+          kFriendRequestDotTag);
+  showDot(player.NeedUpdate(kUpdateMail) || !player.CheckMailAllReaded(), kMailDot, kMailDotTag);
+  showDot(player.GetExData(CityDefenseCount) > 0, kRaidDot, kRaidDotTag);
+}
+
+void MainLayer::refreshNearbyDot() {
+  if (!sceneChild(scene_tag::kSocial) || !isOnStage())
+    showDot(GetPlayer()->AreaIsHaveNewMessage(), kNearbyDot, kNearbyDotTag, kNearbyDotZ);
+}
+
+void MainLayer::removeNearbyDot() { showDot(false, kNearbyDot, kNearbyDotTag); }
+
+void MainLayer::showDot(bool shown, int row, int tag, int z) {
+  Node* button = child(kSocialTag);
+  if (!button) return;
+  if (!shown) return button->removeChild(tag);
+  if (!button->child(tag)) rows_.add(row, button, {.z = z, .tag = tag});
+}
+
+void MainLayer::ControlButtonCallBackOpenHomeLayer() {
+  analytics::AnalyticsSdk::onEvent("button-city");
+  if (mayOpenCity()) return openCity();
+  LayerManager::EnterMainLayer();
+}
+
+void MainLayer::openCity() {
+  const auto blocker = BlockLayer::create(kCityOpeningPriority);
+  showOnScene(blocker);
+  float seconds = 0;
+  if (const auto gates = SkeletonAnimation::createPlaying(kCityOpening, kCityOpeningAtlas, false)) {
+    seconds = gates->length(SkeletonAnimation::kEffect);
+    gates->setPosition(director().visibleSize().center());
+    showOnScene(gates, kCityOpeningZ);
   }
-  return true;
-}
-
-void MainLayer::ControlButtonCallBackMenu() {
-  analytics::AnalyticsSdk::onEvent("button-sysmenu");
-  if (!set_now_tag(scene_tag::kSystemMenu)) return;
-  MenuCreator::Create(MenuCreator::kSystemMenu);
-  global().SetFunBtnVisible(false);
+  run(act::seq{act::wait(seconds), act::call([blocker] {
+                 GetPlayer()->SetExFlag(ex_flag::kCityOpened, true);
+                 server().OpenHome(0);
+                 GetPlayer()->updateActivity(kActivityRanking);
+                 LayerManager::EnterMainLayer();
+                 notices().post(notice::kGuideClose);
+                 blocker->remove();
+               })});
 }
 
 }  // namespace game

@@ -52,7 +52,7 @@ void leaveFor(int tag, std::function<void()> open) {
 
 void leaveForHeroes(GamePlayer::HeroPage page) {
   leaveFor(scene_tag::kMainLayer, [page] {
-    // AWAITS(services): hook::showGroup();
+    hook::showGroup();
     GetPlayer()->heroPage = page;
     refresh_group(true);
   });

@@ -8,6 +8,8 @@ from art import (CREAM, GOLD, INK, Drawing, busts, circle, gradient, group, head
 from art.looks import look
 from packer import Skeleton, atlas, pose
 
+from ..main import opening
+
 WU = 2
 ASH = gradient("#E4E8EC", "#A9B2BC", "#6B7480")
 
@@ -45,7 +47,9 @@ PARTS = atlas(
     helm=kit("item-helm").scaled(1.7), lord_level=word("主公等级", 34, edge=2.4),
     medal=widgets.disc(124, "lacquer"), tap=word("点击空白处继续", 22, edge=3),
     notes=widgets.tray(380, 244).plus(label("新的成长", 190, 25, 20, "#FFDF8C"),
-                                      line("M30 25 H138 M242 25 H350", widgets.DULL_BRONZE, 1.4)))
+                                      line("M30 25 H138 M242 25 H350", widgets.DULL_BRONZE, 1.4)),
+    **opening.REGIONS)
+opening.save_opening(PARTS)
 
 
 def slammed(start, y, x=0):

@@ -112,7 +112,7 @@ void walkLogin(Tour& tour) {
 }
 
 void openSystemMenu(Tour& tour) {
-  tour.tapNode(tour.node("3/10017"));
+  tour.tapNode(tour.node("3/25"));
   tour.await<MenuLayer>();
 }
 

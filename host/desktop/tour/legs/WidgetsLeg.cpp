@@ -27,7 +27,7 @@ using namespace game;
 
 enum Row { kBackdrop = 800101, kStoreroom, kTaskButton = 800111, kGiftButton };
 
-constexpr char kSystemMenuButton[] = "3/10017";
+constexpr char kSystemMenuButton[] = "3/25";
 constexpr int kPagePriority = -2;
 constexpr double kOpeningSeconds = 0.2;
 constexpr Point kOnTheBar{500, 610}, kBuySilverButton{424, 610};

@@ -33,7 +33,7 @@ void LoginGame::enterMainScene() {
 }
 
 void LoginGame::openSystemMenu() {
-  tapNode(node("3/10017"));
+  tapNode(node("3/25"));
   await<MenuLayer>();
 }
 

@@ -1,0 +1,49 @@
+"""The main screen: its buttons and the stamina ring."""
+
+from art import BRONZE, CREAM, INK, Drawing, circle, kit, label, paint, widgets
+from packer import picture, screen
+
+FOLDER = "ui/layers/MainLayer"
+RING, RING_X, RING_Y = 132, 884, 84
+HIGHEST_VIP = 10
+
+for row, icon, x, y, handler in ((303, "build", 756, 43, "ControlButtonCallBackBuildList"),
+                                 (304, "gift", 42, 470, "ControlButtonCallBackOpenActiveLayer"),
+                                 (305, "task", 42, 388, "ControlButtonCallBackOpenMissionLayer"),
+                                 (306, "social", 531, 43, "ControlButtonCallBackOpenFriendLayer"),
+                                 (308, "bag", 606, 43, "ControlButtonCallBackOpenBag"),
+                                 (309, "hero", 681, 43, "ControlButtonCallBackOpenGroupLayer"),
+                                 (310, "gear", 456, 43, "ControlButtonCallBackMenu")):
+    screen(f"{row} button image=hud_{icon} pressed=hud_{icon}_down size=72,78 at={x},{y} on=MainLayer::{handler}")
+# The four kinds of news share one place on the social button.
+for row in (1232, 1330, 1337, 10122):
+    screen(f"{row} sprite image=dot scale=1.3 at=100%-12,100%-12")
+for level in range(HIGHEST_VIP + 1):
+    screen(f"{10038 + level} button image=ui/icon/vip_{level}.png size=60,60 at=270,605 on=MainLayer::ControlButtonCallVip")
+
+for ending, pressed in (("", False), ("_down", True)):
+    picture(f"{FOLDER}/chat{ending}.png", widgets.disc(46, pressed=pressed).plus(kit("hud-chat").centred(25, 26, 0.6)))
+    picture(f"{FOLDER}/buy{ending}.png", Drawing(44, 44, widgets.round_button("plus", "jade", pressed).centred(22, 22, 0.66)))
+# The face, 80 wide, covers the emblem.
+picture(f"{FOLDER}/avatar.png", Drawing(92, 92, circle(46, 46, 44.5, BRONZE, 2), circle(46, 46, 40, paint("cinnabar"), 1.5),
+                                        label("帅", 46, 44, 42, CREAM, 2, bold=True)))
+
+middle = RING / 2
+picture(f"{FOLDER}/ring.png", Drawing(RING, RING, circle(middle, middle + 2, 63, INK, opacity=0.35),
+                                      circle(middle, middle, 62.5, BRONZE, 2), circle(middle, middle, 58.5, "#2A110D", 1.5)))
+picture(f"{FOLDER}/arc.png", Drawing(RING, RING, circle(middle, middle, 53, None, 8, "#FFB13B"),
+                                     circle(middle, middle, 54.6, None, 2, "#FFE0A8")))
+picture(f"{FOLDER}/stamina.png", widgets.pill(118, 36).plus(kit("res-stamina").centred(18, 16, 0.68)))
+
+screen(f"""
+307 cinnabar "开启城池" font=32 size=240,76 at=50%,170 on=MainLayer::ControlButtonCallBackOpenHomeLayer
+311 button image={FOLDER}/chat.png pressed={FOLDER}/chat_down.png size=50,50 at=34,32 on=MainLayer::CallBackOpenChatLayer
+312 button image=hud_war pressed=hud_war_down size=100,100 at={RING_X},{RING_Y - 1} on=MainLayer::open_tollgate1
+317 sprite image={FOLDER}/avatar.png at=48,592
+331 button image=clear size=92,92 at=48,592 on=MainLayer::ControlButtonCallBackSelDefaultHeroLayer
+314 sprite image={FOLDER}/ring.png at={RING_X},{RING_Y}
+  315 sprite image={FOLDER}/arc.png
+  5065 sprite image={FOLDER}/stamina.png at=50%-6,2
+  313 light font=18 color=cream at=50%-2,4
+  316 button image={FOLDER}/buy.png pressed={FOLDER}/buy_down.png size=44,44 at=50%+53,3 on=MainLayer::OnBuyStrengthClicked
+""")
