@@ -3,6 +3,7 @@
 
 #include "Classes/Core/GlobalSchedule.h"
 #include "Classes/Core/Hooks/App.h"
+#include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Core/Hooks/Model.h"
@@ -49,6 +50,7 @@ void Global::shutDown() {
   director().reset();
   instance->dropConnections();
   hook::releasePlayer();
+  hook::releaseCityMap();
   delete std::exchange(instance, nullptr);
 }
 
@@ -94,6 +96,7 @@ void Global::clearForRelogin() {
   loginStyle = kLoginByDevice;
   settings().setInteger(setting::kLastLoginStyle, loginStyle);
   hook::clearPlayerForRelogin();
+  hook::releaseCityMap();
   // The running scene may have one more frame, in which the old state must not make it open another screen.
   setState(SceneState::ESS_START);
   // A fight may lie over the city, which must not stay behind; a pop-up goes with its scene.
