@@ -63,6 +63,9 @@ const Handlers<BuildListMainLayer> handlers{{"BuildListMainLayer::ControlButtonC
                                              &BuildListMainLayer::ControlButtonCallBackBuildListMainClose}};
 const FillHooks fill([] { hook::refreshBuildList = &BuildListMainLayer::fresh; });
 
+// Between an index of the list's rows and its entry in the view: each column is filled from the bottom.
+int otherInColumn(int index) { return index ^ 1; }
+
 int typeOf(int tableId) { return GetTable().building.row(tableId).buildType; }
 
 int builtOf(int tableId) { return GetPlayer()->getBuildCountByType(typeOf(tableId)); }
@@ -179,9 +182,9 @@ bool BuildListLayer::init(int missionTarget) {
        .priority = kMarkPriority,
        .direction = Direction::Horizontal,
        .across = 2},
-      [this] { return static_cast<int>(tableIds_.size()); },
-      [this](Node& entry, int index) { addCard(entry, index); });
-  list_->onEntryTapped([this](int index) { callBackBuildListNodeClick(index); });
+      [this] { return static_cast<int>(tableIds_.size() + tableIds_.size() % 2); },
+      [this](Node& entry, int index) { addCard(entry, otherInColumn(index)); });
+  list_->onEntryTapped([this](int index) { callBackBuildListNodeClick(otherInColumn(index)); });
   addAt(*this, list_, kListCorner, {0, 0}, kListZ);
   return true;
 }
@@ -196,15 +199,16 @@ void BuildListLayer::initData() {
 }
 
 void BuildListLayer::addCard(Node& entry, int index) {
+  if (index >= std::ssize(tableIds_)) return;
   const int tableId = tableIds_[index];
   const auto card = BuildNodeUI::create(tableId, guard(this, [this, index] { turnCard(index); }));
   card->setBuildUIInfo(flipped_.contains(tableId));
-  addAt(entry, card, entry.size().center(), {0.5, 0.5}, 0, kCardTag);
+  addAt(entry, card, {kEntrySize.width / 2, BuildNodeUI::kSize.height / 2}, {0.5, 0.5}, 0, kCardTag);
   // AWAITS(arena): if (tableId == missionTarget_) StoryMission::attachMissionIcon(card, 1);
 }
 
 BuildNodeUI* BuildListLayer::cardAt(int index) const {
-  const Node* entry = list_->entry(index);
+  const Node* entry = list_->entry(otherInColumn(index));
   return entry ? entry->child<BuildNodeUI>(kCardTag) : nullptr;
 }
 
@@ -217,6 +221,7 @@ void BuildListLayer::turnCard(int index) {
 }
 
 void BuildListLayer::callBackBuildListNodeClick(int index) {
+  if (index >= std::ssize(tableIds_)) return;
   const int tableId = tableIds_[index];
   if (const BuildNodeUI* card = cardAt(index); card && card->isTurning()) return;
   if (flipped_.contains(tableId)) return turnCard(index);
