@@ -4,6 +4,7 @@
 #include "Classes/Core/GlobalSchedule.h"
 #include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Hero.h"
@@ -53,6 +54,7 @@ void Global::shutDown() {
   hook::forgetFight();
   hook::disposeSkeletons();
   hook::releasePlayer();
+  hook::releaseCityMap();
   delete std::exchange(instance, nullptr);
 }
 
@@ -101,6 +103,7 @@ void Global::clearForRelogin() {
   settings().setInteger(setting::kLastLoginStyle, loginStyle);
   hook::clearPlayerForRelogin();
   hook::forgetFight();
+  hook::releaseCityMap();
   // The running scene may have one more frame, in which the old state must not make it open another screen.
   setState(SceneState::ESS_START);
   // A fight may lie over the city, which must not stay behind; a pop-up goes with its scene.

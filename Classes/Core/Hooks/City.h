@@ -3,8 +3,12 @@
 
 #include "Classes/Core/Hook.h"
 
+class CityInfoResult;
+class FriendInfo;
+
 namespace game::hook {
 
+// All act on the running scene, if it shows the player's city.
 inline Hook<void()> closeBuildingFrames;
 inline Hook<void()> forgetCityMapTouches;
 inline Hook<void()> refreshBuildingFrame;
@@ -12,5 +16,12 @@ inline Hook<void()> refreshBuildList;
 // The running city opens the first building of that BuildType: its main frame, or its special one.
 inline Hook<void(int type)> openBuildNodeUIByType;
 inline Hook<void(int type)> openBuildNodeSpecialUI;
+// The buttons of the selected building come up again.
+inline Hook<void()> showBuildingPanel;
+
+// The picture of the land is no longer kept loaded.
+inline Hook<void()> releaseCityMap;
+// A friend's city replaces the running scene.
+inline Hook<void(const FriendInfo&, const CityInfoResult&)> visitFriendCity;
 
 }  // namespace game::hook

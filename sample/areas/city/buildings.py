@@ -132,7 +132,8 @@ def add_look(kind, rank):
     id = kind.type * art.RANKS + rank
     path = picture_of(kind, rank)
     smoke = smoke_at(*CHIMNEYS[kind.type]) if kind.type in CHIMNEYS else {}
-    picture(path, art.building(kind.type, rank))
+    # The hall's frames show its picture at half its size.
+    picture(path, art.building(kind.type, rank).scaled(1.5 if kind.type == HALL else 1))
     row("buildingLook", id=id, name=kind.name, picture=path, **SOUNDS, **smoke)
     return id
 
@@ -157,7 +158,8 @@ def add_kind(kind):
         id = building_id(kind.type, level)
         costs = {resource: grown(amount, level) for resource, amount in zip((WOOD, STONE), kind.price) if amount}
         row("buildingFunction", id=id, name=f"{level}级{kind.name}", **kind.function(level))
-        row("building", id=id, name=kind.name, buildType=kind.type, level=level, maxLevel=kind.levels,
+        name = f"{kind.name}{level}级" if kind.levels > 1 else kind.name
+        row("building", id=id, name=name, buildType=kind.type, level=level, maxLevel=kind.levels,
             nextLevelId=id + 1 if level < kind.levels else -1, size=kind.size, description=kind.description,
             costType=costs.keys(), costAmount=costs.values(), prosperity=level * kind.size**2, funcId=id,
             resId=looks[rank], fightResId=RUINS_LOOK, missionFlag=mission_flag(kind.type, level),

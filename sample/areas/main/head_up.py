@@ -19,7 +19,9 @@ for row, icon, x, y, handler in ((303, "build", 756, 43, "ControlButtonCallBackB
 for row in (1232, 1330, 1337, 10122):
     screen(f"{row} sprite image=dot scale=1.3 at=100%-12,100%-12")
 for level in range(HIGHEST_VIP + 1):
-    screen(f"{10038 + level} button image=ui/icon/vip_{level}.png size=60,60 at=270,605 on=MainLayer::ControlButtonCallVip")
+    picture(f"{FOLDER}/vip_{level}.png", widgets.disc(56, "cinnabar" if level else "lacquer").plus(
+        label("VIP", 30, 19, 15, "#FFDF8C", 1), label(str(level), 30, 38, 23, CREAM, 1.5, bold=True)))
+    screen(f"{10038 + level} button image={FOLDER}/vip_{level}.png size=60,60 at=270,605 on=MainLayer::ControlButtonCallVip")
 
 for ending, pressed in (("", False), ("_down", True)):
     picture(f"{FOLDER}/chat{ending}.png", widgets.disc(46, pressed=pressed).plus(kit("hud-chat").centred(25, 26, 0.6)))

@@ -1,0 +1,178 @@
+#include "Classes/Layers/City/HomeLayerHelper.h"
+
+#include <algorithm>
+
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/BuyLayer.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Object/Player/VIPHelper.h"
+#include "engine/draw/Animation.h"
+#include "engine/draw/DrawActions.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Text {
+  kTextBuyResource = 1495,
+  kTextStoresTooSmall = 1496,
+  kTextBuyStrength = 1526,
+  kTextBuyStrengthWithoutLimit = 1553,
+  kTextBuyRestOfStrength = 1715,
+  kTextStrengthSoldOut = 1730,
+  kTextDaysHours = 2068,
+  kTextDays = 2069,
+  kTextSeconds = 2070,
+  kTextHoursMinutes = 2071,
+  kTextHours = 2072,
+  kTextMinutesSeconds = 2073,
+  kTextMinutes = 2074,
+};
+constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+constexpr float kDescriptionWidth = 400;
+constexpr int kBagQuestionZ = 7900, kSoldOutZ = 10000;
+
+// Null for a bag that the player does not know by name.
+const char* bagNameKey(int bagType) {
+  if (bagType == CARRY) return "homelayer_bag_type_carry";
+  if (bagType == HERO) return "homelayer_bag_type_hero";
+  if (bagType == EQUIP) return "homelayer_bag_type_equip";
+  return bagType == PIECE ? "homelayer_bag_type_piece" : nullptr;
+}
+
+void offer(int attribute, int amount, int gold, std::string_view text) {
+  if (gold >= 1) create_buy(My_Buy(BT_ATTRIBUTE, PDT_GOLD, gold, attribute, amount, -1), text);
+}
+
+void offerMaterial(int attribute, int missing) {
+  // The server prices each of the two by the row that bears the other's name.
+  const consumptionRecord& price = GetTable().consumption.row(attribute == PDT_WOOD ? BuyStone : BuyWood);
+  const int perGold = price.param2 >= 1 ? price.param1 / price.param2 : 0;
+  if (perGold < 1 || missing < 1) return;
+  const int gold = (missing - 1) / perGold + 1;
+  const std::string name = itemName(attribute);
+  offer(attribute, missing, gold,
+        TableHelper::GetLocalDictUtf8Content(kTextBuyResource, name, gold, missing, name));
+}
+
+void offerStrength(int missing) {
+  const int left = GetPlayer()->getCanBuyPhysicalCount();
+  if (left < 1) {
+    const std::string text = TableHelper::GetLocalDictUtf8Content(kTextStrengthSoldOut, missing);
+    return showOnScene(MessageBoxLayer::create(text, ConfirmDialog::kLatestPriority), kSoldOutZ);
+  }
+  const int amount = std::min(left, missing);
+  const int bought = GetPlayer()->GetExData(DayBuyBuilderPhysicalValue);
+  const auto priceOfFirst = [](int64_t count) {
+    return int64_t{HomeLayerHelper::GetBuyTiliNeedGold(BuyBuilderPhysical, saturate(count))};
+  };
+  const int gold = saturate(priceOfFirst(int64_t{bought} + amount) - priceOfFirst(bought));
+  const std::string name = itemName(PDT_BUILDERPHYSICAL);
+  std::string text;
+  if (VIPHelper::IsNoLimit(DayBuyBuilderPhysicalValue))
+    text = TableHelper::GetLocalDictUtf8Content(kTextBuyStrengthWithoutLimit, name, gold, missing, name);
+  else if (left >= missing)
+    text = TableHelper::GetLocalDictUtf8Content(kTextBuyStrength, gold, missing, name, name, left);
+  else
+    text = TableHelper::GetLocalDictUtf8Content(kTextBuyRestOfStrength, name, gold, left, name, name, left);
+  offer(PDT_BUILDERPHYSICAL, amount, gold, text);
+}
+
+}  // namespace
+
+std::string HomeLayerHelper::getTimeString(int seconds) {
+  const int days = seconds / kDay, hours = seconds % kDay / kHour;
+  const int minutes = seconds % kHour / kMinute, rest = seconds % kMinute;
+  const auto text = [](Text id, int larger, int smaller) {
+    return TableHelper::GetLocalDictUtf8Content(id, larger, smaller);
+  };
+  if (days > 0) return hours == 0 ? text(kTextDays, days, rest) : text(kTextDaysHours, days, hours);
+  if (seconds < kMinute) return text(kTextSeconds, seconds, rest);
+  if (seconds < kHour) return text(rest == 0 ? kTextMinutes : kTextMinutesSeconds, minutes, rest);
+  return text(minutes == 0 ? kTextHours : kTextHoursMinutes, hours, minutes);
+}
+
+Ref<Label> HomeLayerHelper::CreateBuildingDesc(int tableId, int componentId, Object* target, Node* parent) {
+  return Rows(target).add<Label>(
+      componentId, parent,
+      {.text = GetTable().building.row(tableId).description.utf8(), .box = Size(kDescriptionWidth, 0)});
+}
+
+bool HomeLayerHelper::checkBagSpace(int bagType, int needed) {
+  if (GetPlayer()->GetBagSpaceCount(bagType) >= needed) return true;
+  showOnScene(global().createFullBagDlg(bagType, ConfirmDialog::kLatestPriority), kBagQuestionZ);
+  if (const char* bag = bagNameKey(bagType)) {
+    hook::showToast(formatText("%s%s%d%s", TableHelper::GetLocalString(bag),
+                               TableHelper::GetLocalString("homelayer_need"), needed,
+                               TableHelper::GetLocalString("homelayer_bagspace")));
+  }
+  return false;
+}
+
+void HomeLayerHelper::initBag(int bagType) { GetPlayer()->RequestBagInfo(bagType); }
+
+void HomeLayerHelper::notifyBuyNeedResource(int attribute, int missing) {
+  if (attribute == PDT_WOOD || attribute == PDT_STONE) offerMaterial(attribute, missing);
+  if (attribute == PDT_BUILDERPHYSICAL) offerStrength(missing);
+}
+
+void HomeLayerHelper::notifyResourcesLimit(int attribute) {
+  toastText(kTextStoresTooSmall, itemName(attribute), itemName(attribute));
+}
+
+int HomeLayerHelper::GetBuyTiliNeedGold(int consumptionId, int count) {
+  const consumptionRecord& row = GetTable().consumption.row(consumptionId);
+  const int64_t first = row.param1, blockLength = row.param2, increase = row.param3;
+  if (blockLength < 1) return saturate(count * first);
+  const int64_t blocks = count / blockLength, rest = count % blockLength;
+  // Each factor is bounded first, so that no table can make the products overflow.
+  const int64_t firstAndLast = saturate(2 * first + (blocks - 1) * increase);
+  return saturate(blockLength * blocks * firstAndLast / 2 + rest * saturate(first + blocks * increase));
+}
+
+Action HomeLayerHelper::createAnimateByImageName(std::string_view name, int count, float delay, Rect rect) {
+  std::vector<Ref<Picture>> frames;
+  for (int number = 1; number <= count; ++number) {
+    if (const auto picture = pictures().get(formatText("%s_%d.png", name, number)))
+      frames.push_back(picture->part(rect));
+  }
+  return act::play(Animation::create(std::move(frames), delay));
+}
+
+std::string itemName(int itemId) { return GetTable().item.row(itemId).name.utf8(); }
+
+const char* itemIconPath(int itemId) { return TableHelper::IconPath(GetTable().item.row(itemId).icon); }
+
+void toastLocal(const char* key) { hook::showToast(TableHelper::GetLocalString(key)); }
+
+void toastNotEnough(int attribute) {
+  hook::showToast(itemName(attribute) + TableHelper::GetLocalString("homelayer_not_enough"));
+}
+
+bool payGoldOrToast(int price) {
+  if (GetPlayer()->GetAttribute(PDT_GOLD) < price) {
+    toastText(kTextNotEnoughGold);
+    return false;
+  }
+  GetPlayer()->addAttribute(PDT_GOLD, -int64_t{price});
+  return true;
+}
+
+bool exceedsStorage(int attribute, int amount) {
+  return (attribute == PDT_WOOD || attribute == PDT_STONE) && storageLimitOf(attribute) < amount;
+}
+
+int storageLimitOf(int attribute) {
+  if (attribute == PDT_WOOD) return GetPlayer()->GetMaxWoodCount();
+  return attribute == PDT_STONE ? GetPlayer()->GetMaxStoneCount() : 0;
+}
+
+}  // namespace game

@@ -1,0 +1,92 @@
+#include "Classes/Layers/City/HouseRelationDialog.h"
+
+#include <algorithm>
+
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/VIPHelper.h"
+#include "engine/ui/Menu.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row { kOk = 193, kCancel = 194, kSwitchPlace = 548, kPrice = 549, kFavours = 550, kBackground = 559 };
+enum Text { kTextAllBuildersRest = 2049, kTextEndRest = 2110, kTextFavoursLeft = 2111 };
+enum SwitchIndex { kFavourOff = 0, kFavourOn = 1 };
+constexpr int kPriceTag = 0;
+constexpr char kSwitchOff[] = "ui/layers/HomeLayer/HouseFavClose.png";
+constexpr char kSwitchOn[] = "ui/layers/HomeLayer/HouseFavOpen.png";
+
+constexpr int kFavoursPerDayConstant = 38;
+constexpr int kLeastPriceForFavour = 4;
+
+}  // namespace
+
+bool HouseRelationDialog::init(OperatorType type, const DBBuild* house, int priority) {
+  Layer::init();
+  type_ = type;
+  normalPrice_ = GetPlayer()->getResetCDGold(house, false);
+  favourPrice_ = GetPlayer()->getResetCDGold(house, true);
+  // The menus take this priority too, and are asked first as the newer handlers.
+  setTouchPriority(std::min(priority, ConfirmDialog::kLatestPriority));
+  setTouch(TouchMode::Single);
+  centerOnScreen(*this);
+  addShade(*this);
+
+  const Rows rows(this);
+  const auto menu = addMenu(rows.add(kBackground));
+  rows.add(kOk, menu, {.onTap = [this] { onOkClick(); }});
+  rows.add(kCancel, menu, {.onTap = [this] { onCancelClick(); }});
+  if (favoursLeft() >= 1 && normalPrice_ >= kLeastPriceForFavour) addFavourSwitch();
+  showPrice();
+  return true;
+}
+
+int HouseRelationDialog::favoursLeft() {
+  return saturate(int64_t{GetPlayer()->GetExData(DayClearBuildCDTimes)} +
+                  VIPHelper::GetExDataAddition(DayClearBuildCDTimes));
+}
+
+void HouseRelationDialog::addFavourSwitch() {
+  const auto toggle = ToggleItem::create(
+      {PictureItem::create(kSwitchOff, kSwitchOn), PictureItem::create(kSwitchOn, kSwitchOff)},
+      [this](Node& sender) { onChangeIsUseFavCount(sender); });
+  toggle->setIndex(kFavourOn);
+  setIsUseFavCount(true);
+  addAtRow(kSwitchPlace, addMenu(this), toggle);
+  const int perDay =
+      TableHelper::getConstValue(kFavoursPerDayConstant) + VIPHelper::GetExDataAddition(DayClearBuildCDTimes);
+  Rows(this).add(kFavours,
+                 {.text = TableHelper::GetLocalDictUtf8Content(kTextFavoursLeft, favoursLeft(), perDay)});
+}
+
+void HouseRelationDialog::showPrice() {
+  removeChild(kPriceTag);
+  const std::string text = TableHelper::GetLocalDictUtf8Content(
+      type_ == kReset ? kTextEndRest : kTextAllBuildersRest, useFavour_ ? favourPrice_ : normalPrice_);
+  Rows(this).add(kPrice, {.text = text, .tag = kPriceTag});
+}
+
+void HouseRelationDialog::onChangeIsUseFavCount(Node& toggle) {
+  const auto* item = as<ToggleItem>(&toggle);
+  setIsUseFavCount(item && item->index() == kFavourOn);
+  showPrice();
+}
+
+void HouseRelationDialog::onOkClick() {
+  if (const auto run = std::exchange(onOk_, nullptr)) run(useFavour_);
+  remove();
+}
+
+void HouseRelationDialog::onCancelClick() {
+  if (const auto run = std::exchange(onCancel_, nullptr)) run();
+  remove();
+}
+
+}  // namespace game

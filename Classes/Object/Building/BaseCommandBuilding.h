@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Classes/Object/Building/BuildingEntity.h"
+
+namespace game {
+
+// The main hall. It levies silver: a few times a day for nothing, with a pause between, and by force for
+// gold.
+class BaseCommandBuilding : public BuildingEntity {
+ public:
+  bool init(const BuildingEntityData& data);
+  void update(float seconds) override;
+  void openBuildNodeUI() override;
+  void levelupBuildUI() override;
+  void buildLevelpUpFresh() override;
+  virtual void popoUpdata();
+
+  void levy();
+  void forceLevy();
+  bool checkForceLevyCondition(bool showReason) const;
+  static int getForceLevyNeedMoney();
+
+  // Asks first.
+  void ControlButtonCallBackForceLevy();
+
+ private:
+  void gainLevy();
+  void showLeviesLeft() const;
+  void showPause() const;
+
+  engine::Ref<engine::Node> bubble_;
+};
+
+}  // namespace game

@@ -1,0 +1,80 @@
+#include "Classes/Object/Building/Construction.h"
+
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+
+namespace game {
+namespace {
+
+constexpr int kTextProsperity = 2078;
+constexpr int kDialogZ = 7900;
+
+}  // namespace
+
+std::vector<BuildCost> costsOf(int tableId) {
+  const buildingRecord& row = GetTable().building.row(tableId);
+  std::vector<BuildCost> costs;
+  for (size_t k = 0; k < row.costType.size(); ++k) {
+    if (row.costType[k] >= 0) costs.push_back({row.costType[k], row.costAmount[k]});
+  }
+  return costs;
+}
+
+std::vector<BuildCost> costsOfNew(int tableId) {
+  std::vector<BuildCost> costs = costsOf(tableId);
+  if (GetTable().building.row(tableId).buildType != BT_HOMES) return costs;
+  for (BuildCost& cost : costs) {
+    if (cost.attribute == PDT_GOLD) cost.amount = GetPlayer()->getCreateBuildNeedGoldCount(tableId);
+  }
+  return costs;
+}
+
+bool affordOrOffer(const BuildCost& cost) {
+  if (exceedsStorage(cost.attribute, cost.amount)) {
+    HomeLayerHelper::notifyResourcesLimit(cost.attribute);
+    return false;
+  }
+  const int held = GetPlayer()->GetAttribute(cost.attribute);
+  if (held >= cost.amount) return true;
+  HomeLayerHelper::notifyBuyNeedResource(cost.attribute, saturate(int64_t{cost.amount} - held));
+  return false;
+}
+
+void findBuilder(HouseRelationDialog::OperatorType work, std::function<void(const BuilderFee&)> start) {
+  if (GetPlayer()->getIdleHouseBuilding()) return start({});
+  const DBBuild* house = GetPlayer()->getMinCDTimeHouseBuilding();
+  if (!house) return toastLocal("homelayer_build_not_exit");
+  const auto dialog = HouseRelationDialog::create(work, house, ConfirmDialog::kLatestPriority);
+  dialog->setOkCallback([start = std::move(start), houseId = house->createid(),
+                         price = GetPlayer()->getResetCDGold(house, false)](bool favour) {
+    const GamePlayer& player = *GetPlayer();
+    // The builder may have finished his rest while the question was open.
+    if (player.getIdleHouseBuilding()) return start({});
+    const int gold = favour ? player.getResetCDGold(player.GetBuildingByCreateId(houseId), true) : price;
+    start({.payGold = true, .useDiscount = favour, .gold = gold});
+  });
+  showOnScene(dialog, kDialogZ);
+}
+
+bool payBuilder(const BuilderFee& fee) {
+  if (fee.payGold && !payGoldOrToast(fee.gold)) return false;
+  if (fee.useDiscount) GetPlayer()->addExData(DayClearBuildCDTimes, -1);
+  return true;
+}
+
+void gainProsperity(int tableId) {
+  if (const int gain = GetPlayer()->addCityProsperity(tableId); gain >= 1) toastText(kTextProsperity, gain);
+}
+
+std::string unlockText(int hallLevel) {
+  if (hallLevel < 0) return TableHelper::GetLocalString("homelayer_build_count_limit");
+  return formatText("%s%d%s", TableHelper::GetLocalString("homelayer_unlock_build_need"), hallLevel,
+                    TableHelper::GetLocalString("homelayer_level"));
+}
+
+}  // namespace game

@@ -1,0 +1,370 @@
+#include "Classes/Object/Building/HomeBuildingContainer.h"
+
+#include <algorithm>
+
+#include "Classes/Core/Hooks/City.h"
+#include "Classes/Core/Hooks/Guide.h"
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/Common/BuildingPicture.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Object/Building/BuildingEntityFactory.h"
+#include "Classes/Object/Building/BuildingWorker.h"
+#include "Classes/Object/Building/Construction.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/base/Notices.h"
+#include "engine/draw/DrawActions.h"
+#include "engine/scene/Actions.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+constexpr GridCell kGhostCell{10, 10};
+
+// A building rises behind three stages of scaffolding, with a cloud of dust over them.
+constexpr double kConstructionSeconds = 4.5;
+constexpr char kScaffolding[] = "building/buildProcess";
+constexpr int kScaffoldingStages = 3;
+constexpr Rect kScaffoldingRect{0, 0, 300, 300};
+constexpr char kDust[] = "building/JianZao.png";
+constexpr int kDustFrames = 18, kDustColumns = 6;
+constexpr float kDustDelay = 0.25f;
+
+// The guide explains these buildings when they are built.
+struct Lesson {
+  int tableId, guideStep;
+};
+constexpr int kFirstSmithy = 21, kFirstTent = 124;
+constexpr Lesson kLessons[] = {{kFirstSmithy, 41}, {71, 52},  {82, 64},        {112, 48},
+                               {117, 46},          {118, 53}, {kFirstTent, 69}};
+
+const FillHooks fill([] { hook::showBuildingPanel = &HomeBuildingContainer::showOpenBuildingButton; });
+
+// A building jumps a cell as soon as the finger has gone half of it.
+int cellsDragged(float distance) {
+  const int halves = truncated(distance / (kCityCell / 2));
+  return halves / 2 + halves % 2;
+}
+
+bool covers(const Node& building, const Touch& touch) {
+  return Rect({}, building.size()).contains(touch.in(&building));
+}
+
+// Whether two stretches of cells on one axis share a cell.
+bool overlap(int64_t start, int64_t length, int64_t otherStart, int64_t otherLength) {
+  return otherStart < start + length && start < otherStart + otherLength;
+}
+
+void explainIfNew(BuildingEntity& building) {
+  const Lesson* lesson = std::ranges::find(kLessons, building.tableId(), &Lesson::tableId);
+  if (lesson == std::end(kLessons)) return;
+  if (lesson->tableId == kFirstSmithy && GetPlayer()->getBuildCountByType(BT_SMITHY) != 1) return;
+  if (lesson->tableId == kFirstTent) GetPlayer()->updateActivity(kActivityRanking);
+  building.clickBuildNode();
+  hook::showGuide(lesson->guideStep, touch_priority::kQueuedGuide);
+}
+
+}  // namespace
+
+bool HomeBuildingContainer::init(Size size) {
+  setSize(size);
+  return true;
+}
+
+HomeBuildingContainer* HomeBuildingContainer::running() {
+  const Node* map = sceneChild(scene_tag::kCityMap);
+  return map ? map->child<HomeBuildingContainer>(kTag) : nullptr;
+}
+
+int HomeBuildingContainer::zOf(GridCell cell) { return saturate(int64_t{cell.row} * cell.col); }
+
+void HomeBuildingContainer::resetContainer() {
+  // Frames and panels stand on the scene, where they would outlive their buildings.
+  for (const Ref<BuildingEntity>& old : std::exchange(buildings_, {})) {
+    if (old->frameStack().topFrame()) old->frameStack().ControlButtonCallBackCloseFrame();
+    old->hidePanel();
+  }
+  if (ghost_) menuCallBackDeleteNewWaitForBuild();
+  removeAll();
+  GamePlayer& player = *GetPlayer();
+  pendingCreateId_ = player.GenBuildingCreateId();
+  for (const DBBuild& built : player.getCityInfo().citydata().buildings()) {
+    // The model knows only the first of two buildings with one create id.
+    if (player.GetBuildingByCreateId(built.createid()) != &built) continue;
+    place(built.id(), built.createid(), {built.row(), built.col()}, BuildingEntityData::kIdle);
+  }
+}
+
+Ref<BuildingEntity> HomeBuildingContainer::place(int tableId, int createId, GridCell cell,
+                                                 BuildingEntityData::State state) {
+  const bool isGhost = state == BuildingEntityData::kSelected;
+  Ref<BuildingEntity> entity = BuildingEntityFactory::createBuildingEntity({.tableId = tableId,
+                                                                            .createId = createId,
+                                                                            .isBuilt = !isGhost,
+                                                                            .container = this,
+                                                                            .state = state,
+                                                                            .cell = cell,
+                                                                            .origin = cell,
+                                                                            .last = cell});
+  addAt(*this, entity, getPositionByPointRowAndColInContainer(cell), {0, 1}, zOf(cell), createId);
+  if (entity && !isGhost) buildings_.push_back(entity);
+  return entity;
+}
+
+GridCell HomeBuildingContainer::getBuildRowAndColInContainerByCreateId(int createId) const {
+  const BuildingEntity* entity = building(createId);
+  return entity ? entity->data().cell : GridCell();
+}
+
+Point HomeBuildingContainer::getPositionByPointRowAndColInContainer(GridCell cell) const {
+  return {cell.col * size().width / int{MaxCityCol},
+          size().height - cell.row * size().height / int{MaxCityRow}};
+}
+
+GridCell HomeBuildingContainer::getRowAndColByPosInContainer(Point point) const {
+  return {truncated((size().height - point.y) / kCityCell), truncated(point.x / kCityCell)};
+}
+
+HomeBuildingContainer::Room HomeBuildingContainer::collideCheck(int createId, int tableId,
+                                                                GridCell cell) const {
+  const buildingRecord& kind = GetTable().building.row(tableId);
+  if (kind.buildType == BT_ITEM) return kFree;
+  const auto isInside = [&](int64_t start, int cells) {
+    return start >= MaxAreaFrame && start + std::max(kind.size, 1) <= cells - MaxAreaFrame;
+  };
+  if (!isInside(cell.row, MaxCityRow) || !isInside(cell.col, MaxCityCol)) return kOutside;
+  for (const DBBuild& other : GetPlayer()->getCityInfo().citydata().buildings()) {
+    const int side = buildingRow(other).size;
+    if (other.createid() != createId && overlap(cell.row, kind.size, other.row(), side) &&
+        overlap(cell.col, kind.size, other.col(), side))
+      return kOverlapping;
+  }
+  return kFree;
+}
+
+// Fingers.
+
+HomeBuildingContainer::Hit HomeBuildingContainer::isPointTouchOnBuilding(const Touch* touch,
+                                                                         int& createId) const {
+  if (!touch) return kNoTouch;
+  const BuildingEntity* hit = getActivatedNode();
+  if (!hit || !covers(*hit, *touch)) {
+    const auto found = std::ranges::find_if(buildings_, [&](const Ref<BuildingEntity>& each) {
+      return each->data().state != BuildingEntityData::kRising && covers(*each, *touch);
+    });
+    if (found == buildings_.end()) return kGround;
+    hit = *found;
+  }
+  createId = hit->createId();
+  return kHit;
+}
+
+void HomeBuildingContainer::isPointTouchOnActivatedBuilding(const Touch& touch) {
+  int createId = -1;
+  if (isPointTouchOnBuilding(&touch, createId) != kHit) return;
+  // A second finger does not take a building from the first.
+  if (BuildingEntity* hit = building(createId); hit && !hit->data().touch) hit->holdTouch(touch.id);
+}
+
+void HomeBuildingContainer::releaseTouch(int finger) {
+  for (BuildingEntity* each : buildings_) {
+    if (each->data().touch == finger) each->releaseTouch();
+  }
+  if (ghost_ && ghost_->data().touch == finger) ghost_->releaseTouch();
+}
+
+void HomeBuildingContainer::clickNode(int createId) {
+  if (BuildingEntity* entity = building(createId)) entity->clickNode();
+}
+
+// Selecting and moving.
+
+BuildingEntity* HomeBuildingContainer::getActivatedNode() const {
+  const auto selected = std::ranges::find_if(buildings_, [](const auto& each) { return each->isSelected(); });
+  return selected == buildings_.end() ? ghost_ : *selected;
+}
+
+void HomeBuildingContainer::activatedBuilding(int createId, const Touch* touch) {
+  BuildingEntity* tapped = building(createId);
+  if (!tapped || ghost_) return;
+  if (BuildingEntity* selected = getActivatedNode()) {
+    if (!selected->cancelActivateBuilding()) return;
+    selected->hidePanel();
+    if (selected == tapped) return;
+  }
+  tapped->activateBuilding(touch);
+  notices().post(notice::kGuideClose);
+}
+
+void HomeBuildingContainer::moveActivatedBuiding(const Touch& touch) {
+  BuildingEntity* selected = getActivatedNode();
+  if (!selected || selected->record().buildType == BT_ITEM || selected->isBouncing()) return;
+  const Point distance = toLocal(touch.location) - toLocal(touch.start);
+  const GridCell origin = selected->data().origin;
+  selected->dragTo({saturate(int64_t{origin.row} - cellsDragged(distance.y)),
+                    saturate(int64_t{origin.col} + cellsDragged(distance.x))});
+}
+
+void HomeBuildingContainer::afterMoveNode(int createId) {
+  if (BuildingEntity* entity = building(createId)) entity->afterMoveNode();
+}
+
+void HomeBuildingContainer::confirmMoveBuilding() {
+  BuildingEntity* selected = getActivatedNode();
+  if (!selected || !selected->isBuilt()) return;
+  if (!selected->mayStay()) return selected->snapBack();
+  selected->hidePanel();
+  selected->confirmMoveBuilding();
+  selected->settle();
+}
+
+bool HomeBuildingContainer::_cancleActivatedBuilding(bool removeGhost) {
+  BuildingEntity* selected = getActivatedNode();
+  if (!selected) return true;
+  if (!selected->isBuilt()) {
+    if (removeGhost) this->removeGhost();
+    return removeGhost;
+  }
+  selected->hidePanel();
+  selected->cancelActivateBuilding();
+  return true;
+}
+
+void HomeBuildingContainer::cancleActivatedBuilding() {
+  if (HomeBuildingContainer* container = running()) container->_cancleActivatedBuilding(true);
+}
+
+void HomeBuildingContainer::showOpenBuildingButton() {
+  const HomeBuildingContainer* container = running();
+  if (BuildingEntity* selected = container ? container->getActivatedNode() : nullptr) selected->showPanel();
+}
+
+// New buildings.
+
+void HomeBuildingContainer::createNewWaitForBuild(int tableId) {
+  removeGhost();
+  // A building whose place is taken goes back first, and is deselected there.
+  while (getActivatedNode()) confirmMoveBuilding();
+  pendingCreateId_ = GetPlayer()->GenBuildingCreateId();
+  ghost_ = place(tableId, pendingCreateId_, kGhostCell, BuildingEntityData::kSelected);
+  if (ghost_)
+    ghost_->dragTo(kGhostCell);
+  else
+    global().SetFunBtnVisible(true);
+}
+
+void HomeBuildingContainer::removeGhost() {
+  if (ghost_) std::exchange(ghost_, nullptr)->remove();
+}
+
+void HomeBuildingContainer::menuCallBackDeleteNewWaitForBuild() {
+  removeGhost();
+  global().SetFunBtnVisible(true);
+}
+
+void HomeBuildingContainer::menuCallBackNewBuildConfirm() {
+  if (!ghost_) return;
+  const int tableId = ghost_->tableId();
+  const GridCell cell = ghost_->data().last;
+  if (!canBuildCheck(tableId, cell, pendingCreateId_)) return;
+  if (ghost_->record().buildType == BT_HOMES) return _successBuild(tableId, cell, {});
+  findBuilder(HouseRelationDialog::kNewBuilding,
+              guard(this, [=, this](const BuilderFee& fee) { _successBuild(tableId, cell, fee); }));
+}
+
+bool HomeBuildingContainer::canBuildCheck(int tableId, GridCell cell, int createId) const {
+  const GamePlayer& player = *GetPlayer();
+  const int type = GetTable().building.row(tableId).buildType;
+  const int count = player.getBuildCountByType(type);
+  const std::vector<BuildCost> costs = costsOfNew(tableId);
+  const auto lacking = std::ranges::find_if(
+      costs, [&](const BuildCost& cost) { return player.GetAttribute(cost.attribute) < cost.amount; });
+
+  if (!TableHelper::isCanBuildType(tableId))
+    toastText(kTextCannotBeBuilt);
+  else if (collideCheck(createId, tableId, cell) != kFree)
+    toastLocal("homelayer_build_position_block");
+  else if (count >= TableHelper::getMaxCanBuildCountByType(type))
+    toastText(kTextMostBuilt);
+  else if (count >= player.getBuildMaxCountByIndex(type))
+    hook::showToast(unlockText(TableHelper::getUnLockBaseBuildLevel(type, count)));
+  else if (lacking != costs.end())
+    toastNotEnough(lacking->attribute);
+  else
+    return true;
+  return false;
+}
+
+void HomeBuildingContainer::_successBuild(int tableId, GridCell cell, const BuilderFee& fee) {
+  GamePlayer& player = *GetPlayer();
+  const bool isHouse = GetTable().building.row(tableId).buildType == BT_HOMES;
+  if (!ghost_ || !(isHouse ? payGoldOrToast(player.getCreateBuildNeedGoldCount(tableId)) : payBuilder(fee)))
+    return;
+  if (!isHouse) player.setHouseBuildBusy(tableId);
+  notices().post(notice::kGuideClose);
+  global().SetFunBtnVisible(true);
+
+  player.BuildingCreate(tableId, cell.row, cell.col, fee.payGold, fee.useDiscount);
+  const int createId = player.GenBuildingCreateId();
+  player.AddBuilding(tableId, cell.row, cell.col, createId);
+  for (const BuildCost& cost : costsOf(tableId)) {
+    // A house's gold has been paid.
+    if (!isHouse || cost.attribute != PDT_GOLD) player.addAttribute(cost.attribute, -int64_t{cost.amount});
+  }
+  gainProsperity(tableId);
+
+  removeGhost();
+  pendingCreateId_ = player.GenBuildingCreateId();
+  const Ref<BuildingEntity> built = place(tableId, createId, cell, BuildingEntityData::kRising);
+  ValueLayer::refresh();
+  // AWAITS(services): hook::updateBuildBtnNum();
+  if (!built) return;
+  playConstruction(*built);
+  explainIfNew(*built);
+}
+
+void HomeBuildingContainer::playConstruction(BuildingEntity& building) {
+  const auto playOnSite = [&](const Action& frames, float frameWidth) {
+    const auto sprite = Sprite::create();
+    sprite->setScale(building.size().width / frameWidth);
+    addAt(*this, sprite, building.position(), {0, 1}, building.z());
+    sprite->run(act::seq{act::together{frames, act::wait(kConstructionSeconds)}, act::removeSelf()});
+  };
+  playOnSite(
+      HomeLayerHelper::createAnimateByImageName(kScaffolding, kScaffoldingStages,
+                                                kConstructionSeconds / kScaffoldingStages, kScaffoldingRect),
+      kScaffoldingRect.width);
+  if (const Ref<Animation> dust = stripAnimation(kDust, kDustFrames, kDustColumns, kDustDelay, true))
+    playOnSite(act::play(dust), dust->frames().front()->fullSize().width);
+
+  building.setVisible(false);
+  building.run(act::seq{act::wait(kConstructionSeconds), act::show(),
+                        act::call([&building] { building.setState(BuildingEntityData::kIdle); })});
+}
+
+void HomeBuildingContainer::openBuildNodeUIByType(int buildType) {
+  if (BuildingEntity* first = building(GetPlayer()->getFirstBuildCreateIdByType(buildType)))
+    first->openBuildNodeUI();
+}
+
+void HomeBuildingContainer::openBuildNodeSpecialUI(int buildType) {
+  if (BuildingEntity* first = building(GetPlayer()->getFirstBuildCreateIdByType(buildType)))
+    first->openSpecialUI();
+}
+
+Ref<BuildingWorker> HomeBuildingContainer::addBuildingWorker(GridCell cell) {
+  if (const GridCell last{global().builderRow, global().builderColumn}; last != GridCell()) cell = last;
+  Ref<BuildingWorker> worker = BuildingWorker::create(cell, this);
+  worker->setVisible(false);
+  addAt(*this, worker, getPositionByPointRowAndColInContainer(cell), {0, 1}, kSelectedZ);
+  return worker;
+}
+
+}  // namespace game
