@@ -12,6 +12,7 @@
 #include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
@@ -172,9 +173,8 @@ void BuildingEntity::addGhostButtons() {
     const auto item = PictureItem::create(file, file, guard(container, [=] { (container->*handler)(); }));
     addAt(*addMenu(this, {}, kCaptionZ, tag), item, {x, size().height + 1}, {0, 0});
   };
-  // AWAITS(campaign): YindaoLayer's step
-  const int guideStep = -1;
-  if (guideStep != kGuideFirstBuilding)
+  const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
+  if (!guide || guide->step() != kGuideFirstBuilding)
     addButton(kIconCancel, -1, kCancelMenuTag, &BuildingContainer::menuCallBackDeleteNewWaitForBuild);
   addButton(kIconConfirm, size().width / 2, kConfirmMenuTag, &BuildingContainer::menuCallBackNewBuildConfirm);
 }

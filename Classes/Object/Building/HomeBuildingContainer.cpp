@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/Core/Hooks/City.h"
-#include "Classes/Core/Hooks/Guide.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
@@ -11,6 +10,7 @@
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
 #include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Building/BuildingWorker.h"
 #include "Classes/Object/Building/Construction.h"
@@ -68,7 +68,7 @@ void explainIfNew(BuildingEntity& building) {
   if (lesson->tableId == kFirstSmithy && GetPlayer()->getBuildCountByType(BT_SMITHY) != 1) return;
   if (lesson->tableId == kFirstTent) GetPlayer()->updateActivity(kActivityRanking);
   building.clickBuildNode();
-  hook::showGuide(lesson->guideStep, touch_priority::kQueuedGuide);
+  Create_yindao(lesson->guideStep, touch_priority::kQueuedGuide);
 }
 
 }  // namespace
