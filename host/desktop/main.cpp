@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/host/RunLoop.h"
 #include "engine/host/WindowHost.h"
 #include "host/desktop/DesktopGame.h"
@@ -47,6 +48,7 @@ bool playInWindow(const Options& options) {
 
 bool tour(const Options& options) {
   if (options.home) claimHome(prepareHome(options.home));
+  engine::setLogLevel(engine::LogLevel::Warning);
   std::vector<Leg> legs = enlistedLegs();
   if (options.leg) std::erase_if(legs, [&](const Leg& leg) { return leg.name != *options.leg; });
   if (legs.empty()) throw std::invalid_argument("there is no leg " + options.leg.value_or(""));

@@ -21,7 +21,7 @@ namespace {
 
 using namespace engine;
 
-enum Text {
+enum TextId {
   kTextBuyResource = 1495,
   kTextStoresTooSmall = 1496,
   kTextBuyStrength = 1526,
@@ -91,7 +91,7 @@ void offerStrength(int missing) {
 std::string HomeLayerHelper::getTimeString(int seconds) {
   const int days = seconds / kDay, hours = seconds % kDay / kHour;
   const int minutes = seconds % kHour / kMinute, rest = seconds % kMinute;
-  const auto text = [](Text id, int larger, int smaller) {
+  const auto text = [](TextId id, int larger, int smaller) {
     return TableHelper::GetLocalDictUtf8Content(id, larger, smaller);
   };
   if (days > 0) return hours == 0 ? text(kTextDays, days, rest) : text(kTextDaysHours, days, hours);

@@ -43,7 +43,7 @@ enum Tag {
   kPriceTag = 6,
   kForcedLeftTag = 7
 };
-enum Text {
+enum TextId {
   kTextForceLevy = 1472,
   kTextPause = 1479,
   kTextLeviesLeft = 1480,
@@ -125,7 +125,7 @@ void Hall::buildLevelpUpFresh() {
 }
 
 void Hall::showLeviesLeft() const {
-  const auto show = [this](Tag buttonTag, Tag labelTag, Text text, int left) {
+  const auto show = [this](Tag buttonTag, Tag labelTag, TextId text, int left) {
     if (auto* button = topFrameChild<Button>(buttonTag)) button->setEnabled(left > 0);
     if (auto* label = topFrameChild<Label>(labelTag))
       label->setText(TableHelper::GetLocalDictUtf8Content(text, left));
