@@ -8,6 +8,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
@@ -94,7 +95,7 @@ void GroupLayer::rebuild() {
 Ref<GroupLayer> GroupLayer::create(int) {
   Ref<GroupLayer> screen = make<GroupLayer>();
   placeLikeScreen(*screen);
-  // AWAITS(services): SetVisible(false);
+  SetVisible(false);
   return screen;
 }
 
@@ -193,7 +194,7 @@ void GroupLayer::Click_Close() {
   // The main screen closes only the page that it knows to be open.
   if (!parent()) return;
   remove();
-  // AWAITS(services): SetVisible(true);
+  SetVisible(true);
 }
 
 void GroupLayer::Click_Paixu() {

@@ -4,6 +4,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/HeroItemNode.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
@@ -42,7 +43,7 @@ struct DefaultHero {
   void appoint() const {
     GetPlayer()->SetDefaultHeroUID(uuid);
     GetPlayer()->SetAvatarId(avatarId);
-    // AWAITS(services): if (uuid >= 0) hook::resetDefualtHero(avatarId);
+    if (uuid >= 0) hook::resetDefualtHero(avatarId);
   }
 };
 
@@ -52,7 +53,7 @@ Ref<SelDefaultHeroLayer> SelDefaultHeroLayer::create(int priority) {
   Ref<SelDefaultHeroLayer> page = make<SelDefaultHeroLayer>(priority);
   page->setScale(kScale);
   page->setPosition(page->position() + kShift);
-  // AWAITS(services): SetVisible(false);
+  SetVisible(false);
   return page;
 }
 

@@ -20,6 +20,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -137,8 +138,9 @@ Ref<Scene> MainLayer::scene() {
   // kCityMap)
   scene->add(create(), kMainLayerZ, scene_tag::kMainLayer);
   scene->add(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
-  // AWAITS(heroes): if (!GetPlayer()->hasExFlag(FirstAddHero))
-  // scene->add(SelectFirstHeroLayer::create(-9000), 9000)
+  constexpr int kFirstHeroPriority = -9000, kFirstHeroZ = 9000;
+  if (!GetPlayer()->hasExFlag(FirstAddHero))
+    scene->add(SelectFirstHeroLayer::create(kFirstHeroPriority), kFirstHeroZ);
   return scene;
 }
 

@@ -15,6 +15,8 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Layers/Hero/GroupLayer.h"
+#include "Classes/Layers/Hero/SelDefaultHeroLayer.h"
 #include "Classes/Layers/Login/MenuCreator.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
@@ -246,7 +248,7 @@ void MainLayer::show_group() {
   if (!claim(kHeroes)) return;
   LayerManager::onCloseStageChildLayer();
   GetPlayer()->heroPage = GamePlayer::kLineupPage;
-  showOverMap(kHeroes, nullptr, 0);  // AWAITS(heroes): GroupLayer::create(0)
+  showOverMap(kHeroes, GroupLayer::create(), GroupLayer::touchProtity);
 }
 
 void MainLayer::ControlButtonCallBackOpenMissionLayer() {
@@ -320,7 +322,7 @@ void MainLayer::ControlButtonCallVip() {
 
 void MainLayer::ControlButtonCallBackSelDefaultHeroLayer() {
   if (!mainLayer() || !claim(kDefaultHero)) return;
-  show(kDefaultHero, nullptr);  // AWAITS(heroes): SelDefaultHeroLayer::create(mainLayer(), 0)
+  show(kDefaultHero, SelDefaultHeroLayer::create(0));
 }
 
 void MainLayer::openBuildList(int kind) {
