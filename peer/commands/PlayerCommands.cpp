@@ -261,14 +261,13 @@ void setLeagueStanding(CommandTarget& target, Words& words) {
   if (!league) throw CommandError("the player is in no league");
   const int level = words.number(0, std::ssize(GetTable().league) - 1);
   const int experience = words.number(0);
-  const int researched = words.number(0);
+  const int shopLevel = words.number(0);
   words.end();
   league->set_level(level);
   league->set_exp(experience);
-  for (LeagueScience& science : *league->mutable_sciences()) {
-    while (nextLevelOf(science) && nextLevelOf(science)->level <= researched)
-      science.set_id(nextLevelOf(science)->id);
-  }
+  LeagueScience* shop = scienceOf(*league, LS_LEAGUE_SHOP);
+  while (shop && nextLevelOf(*shop) && nextLevelOf(*shop)->level <= shopLevel)
+    shop->set_id(nextLevelOf(*shop)->id);
 }
 
 void makeWelcoming(CommandTarget& target, Words& words) {
@@ -316,7 +315,7 @@ constexpr Command kCommands[] = {
     {"league", "NAME DECLARATION", "founds a league", foundLeague},
     {"join", "PLAYER_ID [POST]", "joins that player's league", joinLeague},
     {"apply", "PLAYER_ID", "applies to that player's league", applyToLeague},
-    {"standing", "LEVEL EXP RESEARCH", "his league's level and experience, and the level of its technologies",
+    {"standing", "LEVEL EXP SHOP", "his league's level and experience, and the level of its shop",
      setLeagueStanding},
     {"welcoming", "", "he accepts every friend, and as a chief every applicant, at once", makeWelcoming},
     {"set", "RECORD", "merges other fields of DBPlayer", mergeRecord},

@@ -216,7 +216,7 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{}, "LeagueDonation leagueScienceType: 5 donateSilverNum: -10000", "ERR_ARGUMNET_ERROR"},
       {{}, "KickoutLeague uuid: 5000000002", "ERR_LEAGUE_POST_LIMIT"},
       {{}, "RequestJoinLeague leagueId: 2", "ERR_LEAGUE_IS_LEAGUE_MEMBER"},
-      {{"QuitLeague"}, "RequestJoinLeague leagueId: 3", "ERR_LEAGUE_NOT_EXIST"},
+      {{"QuitLeague"}, "RequestJoinLeague leagueId: 99", "ERR_LEAGUE_NOT_EXIST"},
       {{}, "LeagueDemotion uuid: 5000000004", "ERR_LEAGUE_POST_LIMIT"},
       {{}, "LeagueDemotion uuid: 5000000008", "ERR_LEAGUE_NOT_MEMBER"},
       {{"LeaguePromotion uuid: 5000000002"}, "LeagueDemotion uuid: 5000000003", "ERR_LEAGUE_POST_LIMIT"},
@@ -468,8 +468,8 @@ TEST_F(Rules, AnInvitationCountsForTheInviterAndItsAwardIsPaidOnce) {
 
 TEST_F(Rules, TheListsShowTheOtherPlayers) {
   EXPECT_THAT(call("GetRankingList"),
-              HasSubstr("RankList { Type: 0 OwnRank: 5 OwnValue: 20 RankDataList { Id: 5000000007"));
-  EXPECT_EQ(ask(client, &Client::GetRandomFriendList, 0).info_size(), 4);
+              HasSubstr("RankList { Type: 0 OwnRank: 7 OwnValue: 20 RankDataList { Id: 5000000007"));
+  EXPECT_EQ(ask(client, &Client::GetRandomFriendList, 0).info_size(), 12);
   EXPECT_EQ(ask(client, &Client::FindFriendInfo, "小乔").info(0).hero().tableid(), 10026u);
   client.GetNearData(0);
   wait(0);
