@@ -156,7 +156,7 @@ void SNFriendsListGift::homeFriend(uint64_t id) {
   server().GetCityInfo(0, id, onReply(this, [id](const CityInfoResult& city) {
                          const FriendInfo* host = GetPlayer()->GetFriend(id);
                          if (!host || city.error() != ERR_OK) return;
-                         // AWAITS(city): hook::visitFriendCity(*host, city);
+                         hook::visitFriendCity(*host, city);
                        }));
 }
 
