@@ -26,7 +26,19 @@ void GuideChain::runCallback() {
   if (const auto run = std::exchange(callback_, nullptr)) run();
 }
 
-void GuideChain::inheritQueue(GuideChain& other) { holdsQueue_ |= std::exchange(other.holdsQueue_, false); }
+void GuideChain::inheritQueue(GuideChain& other) {
+  if (!std::exchange(other.holdsQueue_, false)) return;
+  holdsQueue_ = true;
+  borrowed_ = other.borrowed_;
+}
+
+void GuideChain::borrowQueue() {
+  if (!std::exchange(global().popUpShowing, true)) holdsQueue_ = borrowed_ = true;
+}
+
+void GuideChain::returnBorrowedQueue() {
+  if (borrowed_) releaseQueue();
+}
 
 void GuideChain::releaseQueue() {
   if (std::exchange(holdsQueue_, false) && Global::exists()) global().popUpClosed();

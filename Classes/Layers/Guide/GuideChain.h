@@ -23,12 +23,16 @@ class GuideChain {
   // For a chain whose screen pushes that of `other` off the scene.
   void inheritQueue(GuideChain& other);
   void releaseQueue();
+  // A story that a screen opens keeps the queue waiting too, if that is idle. A guide that follows it does
+  // not, since its steps may point at what the queue shows.
+  void borrowQueue();
+  void returnBorrowedQueue();
 
  private:
   void takeOver(GuideChain& other);
 
   std::function<void()> callback_;
-  bool holdsQueue_ = false;
+  bool holdsQueue_ = false, borrowed_ = false;
 };
 
 }  // namespace game

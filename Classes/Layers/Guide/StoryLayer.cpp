@@ -55,6 +55,7 @@ const FillHooks fill([] {
 StoryLayer* create_story(int id, std::function<void()> onEnd) {
   GuideChain chain;
   chain.setCallback(std::move(onEnd));
+  chain.borrowQueue();
   return StoryLayer::open(id, chain);
 }
 

@@ -94,6 +94,7 @@ YindaoLayer* YindaoLayer::openOn(Scene& scene, int step, GuideChain& chain) {
   if (YindaoLayer* shown = guideOn(&scene)) layer->chain_.inheritQueue(shown->chain_);
   scene.removeChild(scene_tag::kGuide);
   scene.add(layer, kSceneZ, scene_tag::kGuide);
+  layer->chain_.returnBorrowedQueue();
   return layer;
 }
 

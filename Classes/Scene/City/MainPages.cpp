@@ -9,6 +9,8 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Layers/Bag/BagLayer.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/LayerManager.h"
@@ -220,7 +222,7 @@ void MainLayer::show_bag(int tab) {
   if (tab < 0 || !claimOverStages(kBag)) return;
   const int overMap = sceneChild(scene_tag::kSignInAward) ? kBagOverAwardPriority : 0;
   const int priority = isOnCampaignMap() ? overMap : kBagPriority;
-  showOverMap(kBag, nullptr, priority);  // AWAITS(campaign): BagLayer::create(tab, priority)
+  showOverMap(kBag, BagLayer::create(tab, priority), priority);
 }
 
 void MainLayer::ControlButtonCallBackOpenGroupLayer() {
@@ -350,7 +352,7 @@ void MainLayer::open_tollgate1(Button& button) {
 }
 
 void MainLayer::show_tollgate1() {
-  // AWAITS(campaign): ReplaceScene(TollGate1::scene())
+  ReplaceScene(TollGate1::scene());
   closeGuide();
   now_open_tag = kNoPage;
 }

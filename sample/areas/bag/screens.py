@@ -1,6 +1,6 @@
 """The bag with its details panel and dialogs, and the two collection books."""
 
-from art import CREAM, WHITE, Drawing, label, line, rect, star, widgets
+from art import BRONZE, CREAM, WHITE, Drawing, gradient, label, line, rect, star, widgets
 from packer import layout, picture, screen, stretchable
 
 FOLDER = "ui/layers/BagLayer"
@@ -30,8 +30,15 @@ def worded(name, word, colour="cinnabar"):
     return two_looks(name, *(Drawing(140, 64, widgets.button(140, 54, colour, down, word).at(0, 10)) for down in (False, True)))
 
 
+def card(width, height):
+    """Lighter than the tray that it lies on, and with a thin rim, since texts come close to it."""
+    return Drawing(width, height, rect(0.5, 0.5, width - 1, height - 1, gradient("#FFEFB5", "#DDAE54"), 10, 1),
+                   rect(4, 4, width - 8, height - 8, gradient("#5C2C20", "#42201A", "#42201A", "#341612"), 7, 1.2))
+
+
 stretchable("ui/layers/CommonRes/frame.png", widgets.tray, 96, 96)
-stretchable("ui/layers/FightResultLayer/addfriendbk.png", widgets.tray, 96, 96)
+stretchable(f"{FOLDER}/details.png", card, 96, 96)
+stretchable("ui/layers/FightResultLayer/addfriendbk.png", card, 96, 96)
 picture("ui/layers/GroupLayer/hero_bk1.png", widgets.strip(135, 140))
 art("bag_item_count_bk", widgets.pill(124, 38))
 for name, word in (("useitem2", "使用"), ("hecheng0", "合成")):
@@ -52,14 +59,14 @@ screen(f"""
 for index, word in enumerate(("武将", "道具", "装备", "武魂")):
     screen(f"{102 + index} toggle {side_tab(f'tab{index}', word, 60, 92)} anchor=right at=48,{338 - 96 * index}")
 
-# The details panel is at most as high as row 120, which reaches a little beyond it so that the texts have a margin.
+# The details panel is at most as high as row 120.
 counter = Drawing(196, 40, rect(18, 3, 160, 34, None, 17, 1.6, WHITE), label("万能", 68, 20, 18, WHITE))
 screen(f"""
-120 tray size=330,400 scale=1.06 at=50%,50%-2
+120 slice image={FOLDER}/details.png size=330,400
 121 slice image=clear anchor=bottom-left at=6,6
 124 label left font=24 outline=ink,2 at=112,100%-26
 125 sprite image=clear size=96,120 anchor=top-left at=4,100%-2
-  126 light paragraph at=108,76
+  126 light paragraph at=108,78
 119 light paragraph color=#8FE08A
 153 light paragraph color=#D9B878 font=18
 116 gold paragraph "说明" font=20

@@ -42,9 +42,9 @@ for frame in range(GOOSE_FRAMES):
         group(goose(math.tau * frame / GOOSE_FRAMES + abs(place)), x=18 + 26 * abs(place), y=48 + 17 * place, opacity=0.92)
         for place in range(-2, 3)]))
 
-art("topbtn", widgets.button(169, 50, "cinnabar", pressed=True).fitted(175, 48))
+art("topbtn", widgets.button(169, 50, "walnut").fitted(175, 48))
 art("topbtn2", widgets.button(169, 50, "lacquer", pressed=True).plus(kit("lock").centred(26, 23, 0.5)).fitted(175, 48))
-art("topbtn3", Drawing(175, 48, rect(5, 2, 165, 42, None, 10, 4, "#FFF0A8"), rect(13, 7, 149, 14, paint("gloss"), 6),
+art("topbtn3", Drawing(175, 48, widgets.button(169, 50).fitted(175, 48), rect(6, 2, 163, 42, None, 10, 3, "#FFF0A8"),
                        path("M79 47 L87.5 38 L96 47 Z", "#FFF0A8", 1.5)))
 stretchable(f"{FOLDER}/frame.png", lambda width, height: Drawing(
     width, height, rect(1, 1, width - 2, height - 2, None, 0, 7, "#45201A"),
@@ -67,8 +67,8 @@ screen(f"""
 238 sprite image=star scale=0.85 at=50%,100%+10
 239 sprite image=star scale=0.75 at=50%+30,100%+2
 8094 sprite {art("unplayed", Drawing(76, 60, widgets.arrow(90).centred(38, 38, 0.85), tag("出征", "cinnabar").centred(38, 14)))} anchor=bottom at=50%+16,100%-12
-7019 sprite {art("for_sale", tag("可重置", "jade"))} at=50%,-30
-7020 sprite {art("sold_out", tag("已用完", "dim"))} at=50%,-30
+7019 sprite {art("for_sale", tag("可重置", "jade"))} at=24,36
+7020 sprite {art("sold_out", tag("已用完", "dim"))} at=24,36
 7021 sprite image={FOLDER}/for_sale.png at=100%-22,100%-2
 7024 sprite image={FOLDER}/sold_out.png at=100%-22,100%-2
 
@@ -97,9 +97,9 @@ screen(f"""
   - inset size=360,292 anchor=top-left at=328,300
   - stress left "星级挑战" font=24 at=344,268
   - caption right "达成奖励" font=18 at=676,226
-  - caption left "先得前一颗星，才能挑战下一颗" font=18 at=344,226
+  - caption left "依次挑战，逐星领奖" font=18 at=344,226
   - sprite {art("rating0", stars(0, 44))} at=608,268
-  245 body paragraph font=20 size=288,0 at=18,288
+  245 body paragraph size=288,0 at=18,288
   262 rule size=312,6 at=162,54
   8051 sprite image=stamina at=26,152
   263 body left at=50,152
@@ -107,7 +107,7 @@ screen(f"""
   264 body left at=50,116
   8053 sprite {art("level", goods.medal("级", "indigo").fitted(34, 34))} at=26,80
   265 body left at=50,80
-  8054 sprite image=bamboo scale=0.5 at=286,118
+  8054 sprite image=bamboo scale=0.46 at=286,114
   246 caption left "经验" at=50,26
     - sprite {art("experience", goods.medal("验", "jade").fitted(34, 34))} at=-24,50%
   248 stress left at=96,26

@@ -3,8 +3,8 @@
 import math
 import random
 
-from art import (CREAM, GOLD, INK, Drawing, busts, circle, gradient, group, heads, kit, label, line,
-                 paint, path, polygon, rect, title, widgets, word)
+from art import (CREAM, GOLD, INK, Drawing, busts, circle, gradient, group, heads, label, line,
+                 paint, path, polygon, rect, star, title, widgets, word)
 from art.looks import look
 from packer import Skeleton, atlas, pose
 
@@ -25,7 +25,7 @@ def standard(cloth, torn=False):
     """Its pole's foot is the middle of the canvas, so that it turns about that."""
     fly = "L196 60 L212 72 L186 84 L204 104 L170 100 L160 122 L122 116" if torn else "Q222 64 236 104 Q180 126 122 112"
     return Drawing(240, 440, path(f"M122 28 Q170 12 226 36 {fly} Z", cloth, 2.4),
-                   not torn and [circle(170, 68, 22, CREAM, 1.6), label("帅", 170, 68, 28, "#9C2618", bold=True)],
+                   not torn and [circle(170, 68, 22, CREAM, 1.6), star(170, 69, 17, 8, paint("goldText"), 1.4)],
                    rect(116, 22, 8, 200, paint("wood"), 3, 2), path("M120 1 L128 22 H112 Z", paint("steel"), 2))
 
 
@@ -44,7 +44,7 @@ PARTS = atlas(
     ribbon=ribbon(520, paint("cinnabar"), "#84200F"), grey_ribbon=ribbon(480, gradient("#5E6672", "#3B414B"), "#2A2E36"),
     standard=standard(paint("cinnabar")), torn_standard=standard(gradient("#77808C", "#4A515C"), torn=True),
     victory=title("大获全胜", 88), defeat=title("战斗失败", 76, ASH), promotion=title("恭喜升级", 68),
-    helm=kit("item-helm").scaled(1.7), lord_level=word("主公等级", 34, edge=2.4),
+    helm=busts.head_only(look("general gilt goatee fierce", WU)).scaled(1.9), lord_level=word("主公等级", 34, edge=2.4),
     medal=widgets.disc(124, "lacquer"), tap=word("点击空白处继续", 22, edge=3),
     notes=widgets.tray(380, 244).plus(label("新的成长", 190, 25, 20, "#FFDF8C"),
                                       line("M30 25 H138 M242 25 H350", widgets.DULL_BRONZE, 1.4)),

@@ -34,7 +34,7 @@ layout(f"""
 {FOLDER}/fight_fail_guide_layer.json
   root place origin size=960,640
     root_panel panel anchor=bottom-left size=420,226 at=290,96
-      title_label heading "胜败乃兵家常事，主公不妨：" font=24 at=210,184
+      title_label heading "胜败乃兵家常事，主公不妨：" font=26 color=cream at=210,184
       button_panel place anchor=bottom-left size=360,130 at=30,26
     - world "点击空白处返回" at=500,60
 """)

@@ -31,7 +31,7 @@ def figure(name):
 
 screen(f"{SCENE_ROWS[0]} shade")
 for scene, row in zip(SCENES[1:], SCENE_ROWS[1:]):
-    picture(f"{FOLDER}/{scene}.jpg", vistas.backdrop(getattr(vistas, scene.upper()), 0.15 if scene == "night" else 0.5))
+    picture(f"{FOLDER}/{scene}.jpg", vistas.backdrop(getattr(vistas, scene.upper()), 0.15 if scene in ("night", "spring") else 0.45))
     screen(f"{row} sprite image={FOLDER}/{scene}.jpg")
 
 picture(f"{FOLDER}/ring.png", Drawing(196, 198, circle(99, 102, 95, INK, opacity=0.35), circle(98, 98, 95, BRONZE, 2.4),

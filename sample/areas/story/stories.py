@@ -34,7 +34,7 @@ story("诸葛亮：主公醒了？方才梦中的虎牢、长坂、赤壁，都�
 
 # What is told before each fight of the introduction.
 OPENING = (
-    narration("东汉末年，朝纲崩坏，黄巾蜂起。\n\n董卓挟天子以令诸侯，十八路义军会于虎牢关下。", SLOW_TEXT, "night"),
+    narration("东汉末年，朝纲崩坏，黄巾蜂起。\n\n董卓挟持天子，十八路诸侯会于虎牢关下。", SLOW_TEXT, "night"),
     narration("十八年后，曹操挥师南下。\n\n长坂坡前，一骑当千。", SLOW_TEXT, "autumn"),
     narration("大江东去，浪淘尽，千古风流人物。\n\n八十万大军顺流而下，孙刘两家并肩而立。\n\n这一夜，东风起了。",
               SCROLLING_TEXT, "dusk"),

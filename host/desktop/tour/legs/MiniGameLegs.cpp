@@ -1,6 +1,4 @@
 // The two games that items of the bag start.
-#include "Classes/Core/Hooks/Activity.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Activity/ActivityHeroBirdLayer.h"
 #include "Classes/Layers/Activity/ActivityHeroDoubleLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -13,31 +11,24 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kTurnsLeft = 21012, kDistance = 21017 };
+enum Row { kItemTab = 103, kUse = 112, kBagButton = 308, kTurnsLeft = 21012, kDistance = 21017 };
 constexpr int kBoardTag = 1;
 constexpr double kTurnSeconds = 4;
 
 int heroCount() { return GetPlayer()->GetBagItemsCount(HERO); }
 
-// AWAITS(campaign): open the bag and use the item by taps.
-void use(Tour& tour, int itemId) {
-  const DBItem item = *GetPlayer()->GetBagItemByItemId(CARRY, itemId);
-  const auto start = [item, itemId](const Int32ArrayResult& reply) {
-    GetPlayer()->Del_item(CARRY, item.bagindex(), 1);
-    const auto& values = reply.data().values();
-    (itemId == 5000 ? hook::startHeroDouble : hook::startHeroBird)(values[0],
-                                                                   {values.begin() + 1, values.end()});
-  };
-  if (itemId == 5000)
-    server().UseDuiduiPeng(CARRY, item.bagindex(), item.id(), start);
-  else
-    server().UseHeroBird(CARRY, item.bagindex(), item.id(), start);
+void use(Tour& tour, std::string_view item) {
+  tour.tapRow(kBagButton);
+  tour.tapRow(kItemTab);
+  tour.settle();
+  tour.choose(item);
+  tour.tapRow(kUse);
 }
 
 void walkPairs(Tour& tour) {
   tour.enterGame();
   const int heroesBefore = heroCount();
-  use(tour, 5000);
+  use(tour, "翻牌令");
   const Node& board = *tour.await<ActivityHeroDoubleLayer>().child(kBoardTag);
   tour.advance(1);
   tour.stop("rules", "亲手翻牌");
@@ -72,7 +63,7 @@ void walkFlight(Tour& tour) {
   constexpr float kCruisingHeight = 420;
   tour.enterGame();
   const int heroesBefore = heroCount();
-  use(tour, 5001);
+  use(tour, "飞鸢令");
   tour.stop<ActivityHeroBirdLayer>("rules");
   // Cards come in from beyond the screen's edge.
   tour.excuseTextsIn<ActivityHeroBirdLayer>();

@@ -1,0 +1,228 @@
+#include "Classes/Layers/Campaign/TollGate2.h"
+
+#include "Classes/Bridge/AnalyticsHelper.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/InfoLog.h"
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Campaign/Gate2Tableview.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Campaign/TollGate3.h"
+#include "Classes/Layers/Common/BuyLayer.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/LayerManager.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Scene/Fight/EnterFight.h"
+#include "Classes/Scene/Fight/FightResultLayer.h"
+#include "engine/base/Notices.h"
+#include "engine/scene/Director.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kRowPanel = 242,
+  kRowTitlePlate = 243,
+  kRowTitle = 244,
+  kRowFight = 254,
+  kRowClose = 255,
+  kRowSweep = 266,
+  kRowEntryForSale = 7021,
+  kRowNoPurchaseLeft = 7024,
+  kRowSweepLocked = 21039,
+};
+constexpr int kTextNoPurchaseLeft = 1428, kTextSweepLocked = 1863;
+constexpr int kPanelTag = 1;
+// A hint that data may have put on the scene; it goes when the panel does.
+constexpr int kSceneHintTag = 5000;
+constexpr int kDialogZ = 100, kSweepResultZ = 7710, kSceneDialogZ = 7900;
+constexpr int kMenuPriority = TollGate2::kPriority - 1, kLevelDialogPriority = -7901;
+constexpr int kFullBagPriority = TollGate2::kPriority - 10000;
+// With fewer guests the list is fetched again.
+constexpr int kEnoughGuests = 4;
+
+const MenuHandlers<TollGate2> menuHandlers{
+    {"TollGate2::opengate3", [](TollGate2&) { TollGate2::opengate3(); }},
+    {"TollGate2::opengate1", [](TollGate2&) { TollGate2::opengate1(); }},
+    {"TollGate2::saodang", [](TollGate2&) { TollGate2::Saodang_type(); }},
+    {"TollGate2::NoSaodang", [](TollGate2&) { TollGate2::NoSaodang(); }}};
+const Handlers<TollGate2> handlers{{"TollGate2::WatchMovie", [](TollGate2&) { TollGate2::WatchMovie(); }}};
+
+const fubenRecord& chosenStage() { return GetTable().stage.row(now_fuben); }
+
+Node* openPanel() {
+  const TollGate1* map = TollGate1::shown();
+  return map ? map->child(TollGate1::kStagePanelTag) : nullptr;
+}
+
+void removeSceneHint() {
+  if (Scene* scene = director().running()) scene->removeChild(kSceneHintTag);
+}
+
+void onSwept(int stageId, const FubenResult& reply) {
+  if (!acceptedOrToast(reply.error())) return;
+  bookEntry(GetTable().stage.row(stageId));
+  AnalyticsHelper::onStage(1, stageId, GetPlayer()->level(), AnalyticsHelper::kStageWon);
+  // The result books the award itself.
+  if (TollGate1::shown())
+    showOnScene(PassFightResultLayer::create(&reply.award()), kSweepResultZ);
+  else
+    GetPlayer()->Do_Award(&reply.award());
+  hook::redrawCampaignMap();
+}
+
+void checkWithFormation() {
+  removeSceneHint();
+  if (!GetPlayer()->NeedUpdateBag(HEROUSED)) return TollGate2::Check_OpenGate3();
+  server().GetBagInfo(HEROUSED, [](const BagMsg& reply) {
+    if (GetPlayer()->InitBag(&reply) >= 0) TollGate2::Check_OpenGate3();
+  });
+}
+
+void openLineUp() {
+  TollGate1* map = TollGate1::shown();
+  if (!map) return;
+  LayerManager::onCloseStageChildLayer();
+  map->add(TollGate3::create(), TollGate1::kPanelZ, TollGate1::kLineUpTag);
+}
+
+// The line-up marks the guests who are friends.
+void openLineUpWithFriends() {
+  LayerManager::onCloseStageChildLayer();
+  if (!GetPlayer()->NeedUpdate(kUpdateFriends)) return openLineUp();
+  server().GetFriendList(0, [](const FriendListMsg& reply) {
+    if (reply.error() == ERR_OK) GetPlayer()->InitFriends(reply);
+    openLineUp();
+  });
+}
+
+}  // namespace
+
+bool askToClearFullBag(Node& parent, int z, int priority) {
+  PlayerBagType bag = CARRY;
+  if (!GetPlayer()->IsHaveFullBag(bag)) return false;
+  parent.add(
+      ConfirmDialog::create(TableHelper::GetLocalString("bag_is_full_please_sort_your_bag_before_fight"),
+                            priority, [bag] { hook::showBag(bag); }),
+      z);
+  return true;
+}
+
+TollGate2::TollGate2() { logInfo("TollGate2 has create!"); }
+
+TollGate2::~TollGate2() { logInfo("TollGate2 has Destroy!"); }
+
+bool TollGate2::init() {
+  Layer::init();
+  setTouchPriority(kPriority);
+  setTouch(TouchMode::Single);
+  const auto panel = rows_.add(kRowPanel, {.tag = kPanelTag});
+  panel->add(Gate2Tableview::create());
+  const auto plate = rows_.add(kRowTitlePlate, panel);
+  rows_.add(kRowTitle, plate, {.text = chosenStage().code.utf8()});
+
+  const auto menu = addMenu(panel, kMenuPriority);
+  addEntryButton(kRowFight, *menu);
+  rows_.add(kRowClose, menu);
+  if (maySweep(chosenStage()))
+    addEntryButton(kRowSweep, *menu);
+  else
+    rows_.add(kRowSweepLocked, menu);
+  return true;
+}
+
+void TollGate2::addEntryButton(int row, Node& menu) const {
+  const auto button = rows_.add(row, &menu);
+  if (const EntryOffer offer = IsFubenCanBuy(now_fuben))
+    rows_.add(offer == kEntryForSale ? kRowEntryForSale : kRowNoPurchaseLeft, button);
+}
+
+bool TollGate2::admits(Retry retry) {
+  const fubenRecord& stage = chosenStage();
+  switch (entryState(stage)) {
+    case EntryState::Ready:
+      return true;
+    case EntryState::StaminaShort:
+      BugTili(retry);
+      break;
+    case EntryState::LevelTooLow:
+      if (Node* panel = openPanel()) {
+        panel->add(ConfirmDialog::create(
+            formatText(TableHelper::GetLocalString("weidadaodengji"), stage.minLevel), kLevelDialogPriority));
+      }
+      break;
+    case EntryState::NoEntriesLeft:
+      if (entriesBoughtToday(stage) < GetPlayer()->GetFubenMaxBuyCount())
+        BugCishu(retry);
+      else
+        toastText(kTextNoPurchaseLeft);
+      break;
+  }
+  return false;
+}
+
+void TollGate2::BugTili(Retry retry) {
+  if (!GetPlayer()->BuyPhysic(retry)) return;
+  if (TollGate1* map = TollGate1::shown()) map->blinkPhysicalView();
+}
+
+void TollGate2::BugCishu(Retry retry) {
+  const fubenRecord& stage = chosenStage();
+  My_Buy purchase(BT_FUBEN, stage.entryCurrency, stage.entryPrice, stage.id, 1, -1);
+  purchase.setCallback(retry);
+  create_buy(purchase, formatText(TableHelper::GetLocalString("buy_tiaozhancishu"), stage.entryPrice, 1));
+}
+
+void TollGate2::Saodang_type() {
+  if (!TollGate1::shown() || !GetTable().stage[now_fuben] || !admits(Saodang_type)) return;
+  if (askToClearFullBag(*director().running(), kSceneDialogZ, kFullBagPriority)) return;
+  server().PassFuben(now_fuben, [stage = now_fuben](const FubenResult& reply) { onSwept(stage, reply); });
+}
+
+void TollGate2::NoSaodang() { toastText(kTextSweepLocked); }
+
+void TollGate2::WatchMovie() {
+  server().GetFubenVideo(now_fuben, [](const FubenResult& reply) {
+    if (acceptedOrToast(reply.error()) && TollGate1::shown()) WatchEnterFight(&reply);
+  });
+}
+
+void TollGate2::opengate1() {
+  removeSceneHint();
+  LayerManager::onCloseStageChildLayer();
+}
+
+// The guide moves on first: its next step may start hidden, and wait for the end of the road.
+void TollGate2::opengate3() {
+  notices().post(notice::kGuideClose);
+  normalopengate3();
+}
+
+void TollGate2::normalopengate3() {
+  const GamePlayer& player = *GetPlayer();
+  if (player.GetFightFriendsCount() >= kEnoughGuests && !player.NeedUpdate(kUpdateFightFriends))
+    return checkWithFormation();
+  server().GetFightFriendList(0, [](const FriendListMsg& reply) {
+    if (reply.error() != ERR_OK) return;
+    GetPlayer()->InitFightFriends(reply);
+    checkWithFormation();
+  });
+}
+
+void TollGate2::Check_OpenGate3() {
+  Node* panel = openPanel();
+  if (!panel || !GetTable().stage[now_fuben] || askToClearFullBag(*panel, kDialogZ, kFullBagPriority)) return;
+  if (admits(normalopengate3)) openLineUpWithFriends();
+  notices().post(notice::kGuideShow);
+}
+
+}  // namespace game

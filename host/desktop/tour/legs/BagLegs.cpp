@@ -1,0 +1,142 @@
+// The bag, what is done with the things in it, and the collection books.
+#include "Classes/Layers/Bag/BagLayer.h"
+#include "Classes/Layers/Bag/BookLayer.h"
+#include "Classes/Layers/Bag/PropDetailMainLayer.h"
+#include "Classes/Layers/Common/AwardLayer.h"
+#include "Classes/Layers/Hero/HeroDropLayer.h"
+#include "Classes/Layers/Hero/HeroSelectLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "host/desktop/tour/Tour.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kHeroTab = 102,
+  kItemTab,
+  kEquipmentTab,
+  kSoulTab,
+  kSell,
+  kSort,
+  kCloseBag,
+  kDecompose = 110,
+  kUse = 112,
+  kFewerUniversal = 115,
+  kCloseDetails = 135,
+  kCompose,
+  kDropSources,
+  kBagButton = 308,
+  kSystemButton = 310,
+  kShuTab = 5041,
+  kClosePage = 5049,
+};
+constexpr int kSerpentSpear = 1113, kMaChao = 10010;
+
+BagLayer& openBag(Tour& tour, Row tab, Tour::Commands commands = {}) {
+  tour.enterGame(commands);
+  tour.tapRow(kBagButton);
+  BagLayer& bag = tour.await<BagLayer>();
+  tour.tapRow(tab);
+  tour.settle();
+  return bag;
+}
+
+const EnlistLeg items{{"bag-items", [](Tour& tour) {
+                         BagLayer& bag = openBag(tour, kItemTab);
+                         tour.stop("page", "精铁");
+                         tour.choose("钱袋");
+                         tour.stop("gift", "装着10000银两。");
+                         tour.tapRow(kUse);
+                         tour.stop("gift-opened", "+10000");
+                         tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
+                         tour.advance(2.5);
+                         tour.choose("丈八蛇矛图");
+                         tour.stop("formula", "所需材料");
+                         tour.tapRow(kUse);
+                         tour.awaitText("锻造成功");
+                         tour.require(GetPlayer()->GetItemCount(kSerpentSpear) == 1, "the spear is forged");
+                         tour.advance(2.5);
+                         tour.tapRow(kSort);
+                         tour.settle();
+                         bag.grid().scrollTo(24);
+                         tour.tapNode(bag.cellAt(31));
+                         tour.stop("more-room", "是否花费19元宝，开启2格背包？");
+                         tour.tapText("开启");
+                         tour.awaitText("13/32");
+                         tour.tapRow(kCloseBag);
+                         tour.awaitRow(kBagButton);
+                       }}};
+
+const EnlistLeg selling{{"bag-selling", [](Tour& tour) {
+                           openBag(tour, kItemTab);
+                           tour.tapRow(kSell);
+                           tour.stop("prices", "2400");
+                           tour.choose("玉璧");
+                           tour.tapWidget("reduce_button");
+                           tour.stop("dialog", "此物颇为珍贵，请主公三思");
+                           tour.tapWidget("ok_button");
+                           tour.tapRow(kHeroTab);
+                           tour.tapRow(kDecompose);
+                           tour.stop("heroes", "孙尚香");
+                           tour.choose("孙尚香");
+                           tour.tapText("确定");
+                           tour.stop("decomposed", "孙尚香之魂");
+                           tour.tapWidget("Button");
+                           tour.tapRow(kDecompose);
+                           tour.choose("关羽");
+                           tour.await<HeroSelectLayer>();
+                         }}};
+
+const EnlistLeg equipment{{"bag-equipment", [](Tour& tour) {
+                             openBag(tour, kEquipmentTab);
+                             tour.stop("page", "古锭刀");
+                             tour.choose("古锭刀");
+                             tour.stop<PropDetailMainLayer>("worn");
+                             tour.tapNode(
+                                 &*tour.await<PropDetailMainLayer>().children().back()->children().front());
+                             tour.choose("皮盔");
+                             tour.stop<PropDetailMainLayer>("spare");
+                             tour.tap({740, 370});
+                             tour.awaitGone<PropDetailMainLayer>();
+                           }}};
+
+const EnlistLeg souls{{"bag-souls", [](Tour& tour) {
+                         openBag(tour, kSoulTab, {"item PIECE 20025 15"});
+                         tour.choose("马超之魂");
+                         tour.tapRow(kCompose);
+                         tour.awaitText("合成成功");
+                         tour.require(GetPlayer()->GetItemCount(kMaChao) == 1, "the hero has come");
+                         tour.advance(2.5);
+                         tour.choose("孙尚香之魂");
+                         tour.tapRow(kDropSources);
+                         tour.advance(0.3);
+                         tour.stop<HeroDropLayer>("drop-sources");
+                         tour.tapRow(kDropSources);
+                         tour.awaitGone<HeroDropLayer>();
+                         tour.tapRow(kFewerUniversal);
+                         tour.stop("universal-souls", "6/6");
+                         tour.tapRow(kCompose);
+                         tour.tapText("确定");
+                         tour.awaitText("合成成功");
+                       }}};
+
+const EnlistLeg books{{"books", [](Tour& tour) {
+                         tour.enterGame();
+                         tour.tapRow(kSystemButton);
+                         tour.advance(0.3);
+                         tour.choose("武将图鉴");
+                         tour.stop("heroes", "关羽");
+                         tour.tapRow(kShuTab);
+                         tour.stop("one-group", "张飞");
+                         tour.tapRow(kClosePage);
+                         tour.choose("装备图鉴");
+                         tour.settle();
+                         tour.choose("古锭刀");
+                         tour.stop<PropDetailsLayer>("equipment");
+                       }}};
+
+}  // namespace
+}  // namespace desktop

@@ -1,0 +1,185 @@
+// The campaign from its map to the result of a fight, and the stories and guide steps on the way.
+#include "Classes/Core/Global.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Campaign/TollGate2.h"
+#include "Classes/Layers/Campaign/TollGate3.h"
+#include "Classes/Layers/Guide/StoryLayer.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Layers/Hero/GroupLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Fight/AddFriendLayer.h"
+#include "Classes/Scene/Fight/FightFailGuideLayer.h"
+#include "Classes/Scene/Fight/FightLayer.h"
+#include "Classes/Scene/Fight/FightResultLayer.h"
+#include "Classes/Scene/Fight/LevelUpLayer.h"
+#include "host/desktop/tour/Tour.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kHome = 241,
+  kFight = 254,
+  kClosePanel = 255,
+  kSweep = 266,
+  kCampaignButton = 312,
+  kSkipStory = 470,
+  kNextChapters = 8048,
+  kPreviousChapters = 8047,
+  kStartFight = 21000,
+};
+constexpr Point kOnTheStory{480, 300}, kBesideThePanels{860, 300};
+constexpr int kFirstStarOfNextStage = 742;
+
+void openMap(Tour& tour, Tour::Commands commands = {}) {
+  tour.enterGame(commands);
+  tour.tapRow(kCampaignButton);
+  tour.await<TollGate1>();
+}
+
+TollGate3& openLineUp(Tour& tour, std::string_view stage) {
+  tour.choose(stage);
+  tour.tapRow(kFight);
+  TollGate3& lineUp = tour.await<TollGate3>();
+  tour.advance(0.5);
+  return lineUp;
+}
+
+void finishLine(Tour& tour) {
+  tour.tap(kOnTheStory);
+  tour.advance(1.1);
+}
+
+template <class Result>
+void watchFight(Tour& tour) {
+  tour.await<FightLayer>();
+  for (int second = 0; second < 600 && !tour.find<Result>(); ++second) tour.advance(1);
+  tour.await<Result>();
+}
+
+const EnlistLeg map{{"campaign-map", [](Tour& tour) {
+                       openMap(tour);
+                       tour.advance(0.1);
+                       tour.stop("newest-chapter", "神亭岭");
+                       tour.choose("官渡之战");
+                       tour.require(now_look == 2, "a locked chapter stays shut");
+                       tour.choose("讨伐董卓");
+                       tour.stop("star-award-waits", "郿坞");
+                       tour.tap({206, 536});
+                       tour.stop("star-award", "华雄");
+                       tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
+                       tour.choose("黄巾之乱");
+                       tour.stop("cleared-chapter", "广宗决战");
+                       tour.tapRow(kHome);
+                       tour.awaitRow(kCampaignButton);
+                     }}};
+
+const EnlistLeg lateChapters{
+    {"campaign-late", [](Tour& tour) {
+       openMap(tour, {"flags 700 786", "exdata 123 18", "exdata 124 15", "exdata 163 3", "veteran"});
+       tour.stop("last-chapter", "华容道");
+       tour.choose("官渡之战");
+       tour.stop("entries-used-up", "乌巢");
+       tour.tapRow(kPreviousChapters);
+       tour.choose("黄巾之乱");
+       tour.tapRow(kNextChapters);
+       tour.choose("赤壁之战");
+       tour.choose("博望坡");
+       tour.tapRow(kFight);
+       tour.stop("level-too-low", "主公达到25级才能挑战此关");
+     }}};
+
+const EnlistLeg sweep{{"campaign-sweep", [](Tour& tour) {
+                         openMap(tour, {"exdata 160 3", "attribute PDT_EXPERIENCE 2190"});
+                         tour.choose("濮阳");
+                         tour.stop("one-star", "星级挑战");
+                         tour.drag({300, 330}, {500, 330});
+                         tour.advance(0.5);
+                         tour.require(now_fuben == 12, "a swipe turns to the stage before");
+                         tour.tapRow(kClosePanel);
+                         tour.choose("黄巾之乱");
+                         tour.choose("广宗决战");
+                         tour.stop("no-entries-left", "今日剩余 0 次");
+                         tour.tapRow(kSweep);
+                         tour.stop("extra-entry", "是否花费20元宝，购买1次挑战？");
+                         tour.tapText("确定");
+                         tour.await<LevelUpLayer>();
+                         tour.advance(1.3);
+                         tour.stop<LevelUpLayer>("level-up");
+                         tour.tap(kBesideThePanels);
+                         tour.stop<PassFightResultLayer>("swept");
+                         tour.tapWidget("ok_button");
+                         tour.tapText("观看战报");
+                         tour.await<FightLayer>();
+                       }}};
+
+const EnlistLeg firstClear{
+    {"campaign-first-clear", [](Tour& tour) {
+       openMap(tour, {"hero 10028 30 1 3"});
+       TollGate3& lineUp = openLineUp(tour, "神亭岭");
+       tour.stop("line-up", "选择援军");
+       tour.drag(lineUp.slot(5)->worldBox().center(), lineUp.slot(6)->worldBox().center());
+       tour.drag(tour.awaitText("曹孟德").worldBox().center(), lineUp.slot(2)->worldBox().center());
+       tour.advance(0.6);
+       tour.require(lineUp.GetSelectedCellidx() >= 0, "a dragged friend becomes the guest");
+       tour.stop("with-guest", "孙策");
+       tour.tapRow(kStartFight);
+       tour.await<StoryLayer>();
+       finishLine(tour);
+       tour.tap(kOnTheStory);
+       finishLine(tour);
+       tour.stop("dialogue", "正要领教小霸王的枪法。");
+       tour.tap(kOnTheStory);
+       watchFight<FightResultLayer>(tour);
+       tour.snapshot("victory");
+       tour.await<FightAwardLayer>();
+       tour.advance(1.6);
+       tour.stop("award", "神亭岭");
+       tour.tapWidget("ok_button");
+       tour.await<AddFriendLayer>();
+       tour.tapWidget("cancel_button");
+       tour.await<TollGate1>();
+       tour.require(GetPlayer()->hasExFlag(kFirstStarOfNextStage), "the stage is cleared");
+       tour.stop("next-stage-open", "宛城");
+     }}};
+
+const EnlistLeg defeat{{"campaign-defeat", [](Tour& tour) {
+                          openMap(tour, {"flags 700 780", "flag 301", "flag 302", "attribute PDT_LEVEL 25"});
+                          openLineUp(tour, "三江口");
+                          tour.tapRow(kStartFight);
+                          watchFight<FightFailGuideLayer>(tour);
+                          tour.advance(1.5);
+                          tour.stop<FightFailGuideLayer>("advice");
+                          tour.tapWidget("qianghua");
+                          tour.await<GroupLayer>();
+                          tour.require(GetPlayer()->heroPage == GamePlayer::kStrengthenPage,
+                                       "the advice leads to strengthening");
+                        }}};
+
+const EnlistLeg stories{{"stories", [](Tour& tour) {
+                           constexpr int kAfterOpening = 6, kNewSmithy = 41;
+                           tour.enterGame();
+                           for (const int story : {GetTable().opening.row(0).storyBefore,
+                                                   GetTable().opening.row(2).storyBefore, kAfterOpening})
+                             global().queuePopUp(PopUpKind::Story, story);
+                           global().queuePopUp(PopUpKind::Guide, kNewSmithy);
+                           finishLine(tour);
+                           tour.stop<StoryLayer>("slow-text");
+                           tour.tap(kOnTheStory);
+                           tour.advance(5.5);
+                           tour.snapshot("scrolling-text");
+                           tour.tapRow(kSkipStory);
+                           finishLine(tour);
+                           tour.stop("one-speaker", "诸葛亮");
+                           tour.tapRow(kSkipStory);
+                           tour.stop<YindaoLayer>("guide");
+                           tour.tap({754, 106});
+                           tour.awaitGone<YindaoLayer>();
+                         }}};
+
+}  // namespace
+}  // namespace desktop

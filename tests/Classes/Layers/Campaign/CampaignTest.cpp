@@ -1,0 +1,203 @@
+#include <gmock/gmock.h>
+
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Campaign/TollGate2.h"
+#include "Classes/Layers/Campaign/TollGate3.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Fight/FightLayer.h"
+#include "Classes/Scene/Fight/FightResultLayer.h"
+#include "Classes/Scene/Fight/StarFightLayer.h"
+#include "peer/Server.h"
+#include "tests/support/PlayerGame.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+
+enum Row { kFight = 254, kSweep = 266, kReceivedMark = 9004, kStartFight = 21000, kSweepLocked = 21039 };
+// The scenario's lord has cleared the stages before `kNextStage`; only bosses have an entry limit.
+constexpr int kFirstBoss = 5, kBossEntries = 160, kOneStarStage = 13, kNextStage = 14;
+
+TollGate3& openLineUp(PlayerGame& game, int stage) {
+  game.run(TollGate1::scene_task_jump(stage));
+  game.tapRow(kFight);
+  TollGate3& lineUp = game.await<TollGate3>();
+  game.advance(0.5);
+  return lineUp;
+}
+
+void chooseGuest(PlayerGame& game, int row) {
+  const Rect name = game.awaitText(GetPlayer()->GetFightFriend(row)->info().name()).worldBox();
+  game.tap(name.center());
+  game.advance(0.6);
+}
+
+TEST(Stages, WhatKeepsThePlayerOutAndWhatHeMayBuy) {
+  PlayerGame game;
+  GamePlayer& player = *GetPlayer();
+  const struct {
+    int stage, stamina, level, counter, boughtToday;
+    EntryState state;
+    EntryOffer offer;
+  } cases[] = {{kFirstBoss, 8, 1, 2, 0, EntryState::Ready, kNothingToBuy},
+               {kFirstBoss, 7, 1, 10002, 0, EntryState::StaminaShort, kNothingToBuy},
+               {kFirstBoss, 0, 0, 0, 0, EntryState::LevelTooLow, kNothingToBuy},
+               {kFirstBoss, 0, 0, 3, 0, EntryState::NoEntriesLeft, kEntryForSale},
+               {kFirstBoss, 8, 1, 10003, 1, EntryState::NoEntriesLeft, kNoPurchaseLeft},
+               {0, 5, 1, 3, 0, EntryState::Ready, kNothingToBuy}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    player.SetAttribute(PDT_PHYSICAL, each.stamina, false);
+    player.SetAttribute(PDT_LEVEL, each.level, false);
+    player.SetExData(kBossEntries, each.counter);
+    player.SetExData(DayBuyResetThreeStarFubenCount, each.boughtToday);
+    EXPECT_EQ(entryState(GetTable().stage.row(each.stage)), each.state);
+    EXPECT_EQ(IsFubenCanBuy(each.stage), each.offer);
+  }
+}
+
+TEST(Stages, AJumpToALockedStageLeadsToTheNextOneToFight) {
+  PlayerGame game;
+  EXPECT_EQ(get_jump_fuben(3), 3);
+  EXPECT_EQ(get_jump_fuben(25), kNextStage);
+  EXPECT_EQ(get_jump_fuben(999), kNextStage);
+  for (const fubenRecord& stage : GetTable().stage) GetPlayer()->SetExFlag(stage.starFlag[0], true);
+  EXPECT_EQ(get_jump_fuben(999), -1);
+  game.run(TollGate1::scene_task_jump(-1));
+  EXPECT_TRUE(game.find<TollGate1>());
+  EXPECT_FALSE(game.find<TollGate2>());
+}
+
+TEST(StagePanel, SwipesTurnOnePageAndStopAtBothEnds) {
+  PlayerGame game;
+  game.run(TollGate1::scene_task_jump(kOneStarStage));
+  std::vector<int> visited;
+  for (const float way : {-40, -40, 40, 40, 40}) {
+    game.drag({400, 330}, {400 + way, 330});
+    game.advance(0.4);
+    visited.push_back(now_fuben);
+  }
+  EXPECT_THAT(visited, ElementsAre(14, 14, 13, 12, 12));
+  EXPECT_TRUE(game.withRow(kSweepLocked));
+}
+
+TEST(StagePanel, ASweepBuysStaminaOnTheWayAndARefusedOneCostsNothing) {
+  PlayerGame game{"attribute PDT_PHYSICAL 2"};
+  game.run(TollGate1::scene_task_jump(0));
+  game.tapRow(kSweep);
+  game.advance(0.3);
+  game.tapText("确定");
+  game.await<PassFightResultLayer>();
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+
+  game.peer().command("refuse PassFuben ERR_FUBEN_COUNT_MAX");
+  game.tapRow(kSweep);
+  game.settle();
+  EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_FUBEN_COUNT_MAX));
+
+  // The award of a reply that finds the map closed is booked all the same.
+  game.peer().command("delay PassFuben 1");
+  TollGate2::Saodang_type();
+  director().replace(Scene::create());
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(StagePanel, AFullBagStopsTheRoad) {
+  PlayerGame game{"bag PIECE 3 100"};
+  game.run(TollGate1::scene_task_jump(kNextStage));
+  game.tapRow(kFight);
+  game.await<ConfirmDialog>();
+  EXPECT_FALSE(game.find<TollGate3>());
+}
+
+TEST(StarAwards, ARefusedBoxCanBeTakenAgainAndATakenOneNever) {
+  PlayerGame game;
+  now_look = 1;
+  game.run(TollGate1::scene());
+  constexpr Point kFirstBox{206, 536};
+  game.peer().command("refuse ReceiveStageStarAward ERR_BAG_NEED_ONE");
+  game.tap(kFirstBox);
+  game.settle();
+  EXPECT_FALSE(game.withRow(kReceivedMark));
+  game.tap(kFirstBox);
+  game.settle();
+  EXPECT_TRUE(game.withRow(kReceivedMark));
+  EXPECT_EQ(game.differences(), "");
+
+  std::vector<ErrorCodes> answers;
+  for (const int stars : {9, 18, 10})
+    server().ReceiveStageStarAward(1, stars, [&](const ErrorCodes& error) { answers.push_back(error); });
+  game.settle();
+  EXPECT_THAT(answers, ElementsAre(ERR_FUBEN_STAGE_STAR_AWARD_RECEIVED, ERR_FUBEN_STAGE_STAR_COUNT_ERR,
+                                   ERR_FUBEN_STAGE_STAR_CONFIG_ERR));
+}
+
+TEST(LineUp, TheGuestSwapsWithHeroesButIsNotDroppedOnThem) {
+  PlayerGame game;
+  TollGate3& lineUp = openLineUp(game, kNextStage);
+  const auto at = [&](int slot) { return lineUp.slot(slot)->worldBox().center(); };
+  const auto hasGuest = [&](int slot) { return lineUp.slot(slot)->child(100) != nullptr; };
+  game.drag(game.awaitText(GetPlayer()->GetFightFriend(0)->info().name()).worldBox().center(), at(5));
+  EXPECT_EQ(lineUp.GetSelectedCellidx(), -1);
+
+  chooseGuest(game, 1);
+  EXPECT_TRUE(hasGuest(0));
+  game.drag(at(0), at(5));
+  EXPECT_TRUE(hasGuest(5));
+  game.drag(at(0), at(5));
+  EXPECT_TRUE(hasGuest(0));
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+
+  game.tapText("选择援军");
+  game.advance(0.6);
+  chooseGuest(game, 1);
+  EXPECT_FALSE(hasGuest(0));
+}
+
+TEST(LineUp, ARefusedGuestIsForgottenAndOneWhoFoughtRests) {
+  PlayerGame game;
+  TollGate3& lineUp = openLineUp(game, kNextStage);
+  const int guests = GetPlayer()->GetFightFriendsCount();
+  chooseGuest(game, 0);
+  game.peer().command("refuse FubenFight ERR_FIGHT_FRIEND_ERROR");
+  game.tapRow(kStartFight);
+  game.settle();
+  EXPECT_FALSE(lineUp.slot(0)->child(100));
+  EXPECT_FALSE(FightLayer::m_sIsPlayFight);
+  EXPECT_EQ(GetPlayer()->GetFightFriendsCount(), guests);
+
+  FightFriends fought;
+  FightFriendUnit& unit = *fought.add_friends();
+  unit.set_id(GetPlayer()->GetFightFriend(0)->info().id());
+  unit.set_row(0);
+  unit.set_col(0);
+  server().RemoveFightFriend(fought, [](const ErrorCodes&) {});
+  ErrorCodes answer = ERR_OK;
+  server().FubenFight(kNextStage, fought, [&](const FubenResult& reply) { answer = reply.error(); });
+  server().GetFightFriendList(0, [&](const FriendListMsg& list) {
+    for (const FriendInfo& each : list.info()) EXPECT_NE(each.info().id(), unit.id());
+  });
+  game.settle();
+  EXPECT_EQ(answer, ERR_FIGHT_FRIEND_ERROR);
+}
+
+TEST(LineUp, AClearedStageIsFoughtOnTheDevice) {
+  PlayerGame game;
+  openLineUp(game, kOneStarStage);
+  const int guests = GetPlayer()->GetFightFriendsCount();
+  chooseGuest(game, 0);
+  game.tapRow(kStartFight);
+  game.await<StarFightLayer>();
+  EXPECT_EQ(GetPlayer()->GetFightFriendsCount(), guests - 1);
+}
+
+}  // namespace
+}  // namespace game
