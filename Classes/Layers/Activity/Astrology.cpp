@@ -171,7 +171,7 @@ void Astrology::payAtLitStar() {
 }
 
 void refresh_Astrology() {
-  // AWAITS(services): if (const int open = hook::openMainPageTag(); open >= 0) hook::closeMainPage(open);
+  if (const int open = hook::openMainPageTag(); open >= 0) hook::closeMainPage(open);
   hook::claimMainPage(scene_tag::kAstrology);
   showOnScene(Astrology::create(), kOnSceneZ, scene_tag::kAstrology);
 }

@@ -5,6 +5,7 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/BuildingPicture.h"
 #include "Classes/Layers/Common/HeroCard.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNode.h"
@@ -245,7 +246,7 @@ void ShareToFriendLayer::addBuildingPicture() {
   const int lookId = GetTable().building.row(buildingId_).resId;
   const auto picture = Sprite::create(GetTable().buildingLook.row(lookId).picture);
   if (!picture) return;
-  // AWAITS(city): the looping effect of lookId on the picture
+  addBuildingEffects(picture, lookId);
   addAtRow(kBuildingPlace, this, picture);
   picture->setScale(UIComponent::GetUISize(kBuildingPlace).width / picture->size().width);
 }

@@ -120,9 +120,7 @@ void Hall::levelupBuildUI() {
   frame.add(kConfirm);
 }
 
-void Hall::buildLevelpUpFresh() {
-  // AWAITS(services): hook::updateBuildBtnNum();
-}
+void Hall::buildLevelpUpFresh() { hook::updateBuildBtnNum(); }
 
 void Hall::showLeviesLeft() const {
   const auto show = [this](Tag buttonTag, Tag labelTag, TextId text, int left) {

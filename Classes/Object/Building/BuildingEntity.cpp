@@ -13,6 +13,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
@@ -430,8 +431,8 @@ void BuildingEntity::_successLevelUp(float speedFactor, const BuilderFee& fee) {
   _freshHpSlip();
   setZ(HomeBuildingContainer::zOf(data_.last));
   const bool worthSharing = next->buildType == BT_BASE || next->level >= kFirstLevelWorthSharing;
-  // AWAITS(social): if (worthSharing) ShareToFriendLayer::shareBuild(next->id, kSharePriority);
-  global().SetFunBtnVisible(!worthSharing || kSharePriority);
+  if (worthSharing) ShareToFriendLayer::shareBuild(next->id, kSharePriority);
+  global().SetFunBtnVisible(true);
   ValueLayer::refresh();
 }
 

@@ -324,7 +324,7 @@ void HomeBuildingContainer::_successBuild(int tableId, GridCell cell, const Buil
   pendingCreateId_ = player.GenBuildingCreateId();
   const Ref<BuildingEntity> built = place(tableId, createId, cell, BuildingEntityData::kRising);
   ValueLayer::refresh();
-  // AWAITS(services): hook::updateBuildBtnNum();
+  hook::updateBuildBtnNum();
   if (!built) return;
   playConstruction(*built);
   explainIfNew(*built);

@@ -11,6 +11,7 @@
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Chat/Chatmini.h"
 #include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/ItemIcon.h"
@@ -22,6 +23,7 @@
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/HomeLayer.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
@@ -64,6 +66,7 @@ enum InnerTag {
 constexpr int kFirstDayChestFlag = 3;
 
 constexpr int kMainLayerZ = 3;
+constexpr int kCityZ = 2, kFirstHeroZ = 9000, kFirstHeroPriority = -9000;
 constexpr int kCampaignButtonZ = 2, kStaminaHolderZ = 3, kNearbyDotZ = 100;
 constexpr int kCityMusic = 1;
 constexpr int kAvatarMaskIcon = 2471;
@@ -134,11 +137,9 @@ bool isVipAwardWaiting(int vipLevel) {
 
 Ref<Scene> MainLayer::scene() {
   const auto scene = MapScene::create();
-  // AWAITS(city): if (GetPlayer()->Islookhome()) addAt(*scene, HomeLayer::create(), centre, {0.5, 0.5}, 2,
-  // kCityMap)
+  if (GetPlayer()->Islookhome()) scene->add(HomeLayer::create(), kCityZ, scene_tag::kCityMap);
   scene->add(create(), kMainLayerZ, scene_tag::kMainLayer);
   scene->add(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
-  constexpr int kFirstHeroPriority = -9000, kFirstHeroZ = 9000;
   if (!GetPlayer()->hasExFlag(FirstAddHero))
     scene->add(SelectFirstHeroLayer::create(kFirstHeroPriority), kFirstHeroZ);
   return scene;
@@ -167,7 +168,7 @@ void MainLayer::initUI() {
   addButton(kCampaignButton, kCampaignTag, kCampaignButtonZ);
   rows_.add(kAvatarGround, {.tag = kAvatarGroundTag});
   addButton(kAvatarFrame, kAvatarTag);
-  // AWAITS(social): add(Chatmini::create(-150), 1000, scene_tag::kChatStrip)
+  Chatmini::addTo(*this);
 
   resetDefualtHero(player.GetAvatarId());
   resetVipBtn();

@@ -9,8 +9,11 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Layers/Activity/Astrology.h"
+#include "Classes/Layers/Activity/VIPLayer.h"
 #include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/LayerManager.h"
@@ -20,7 +23,10 @@
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/SelDefaultHeroLayer.h"
 #include "Classes/Layers/Login/MenuCreator.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
+#include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -46,6 +52,10 @@ constexpr Page kBuildList{scene_tag::kBuildList, kBuildListZ};
 constexpr Page kBuyStrength{scene_tag::kBuyWorkerStrength, kPurchaseZ};
 constexpr Page kBuyWood{scene_tag::kBuyWood, kPurchaseZ}, kBuyStone{scene_tag::kBuyStone, kPurchaseZ};
 
+constexpr int kBuildListPriority = -5000;
+constexpr int kVipPlaceRow = 10002;
+constexpr float kVipScale = 1.1f;
+constexpr Point kVipShift{-2, -60};
 constexpr int kGuideStepOpenBag = 9;
 constexpr int kBagPriority = 100, kBagOverAwardPriority = -7700;
 
@@ -263,7 +273,7 @@ void MainLayer::ControlButtonCallBackOpenFriendLayer() {
   report("button-social");
   GetPlayer()->startlocation();
   server().GetNearData(0);
-  if (claimOverStages(kSocial)) show(kSocial, nullptr);  // AWAITS(social): SocialNetworkLayer::create(-128)
+  if (claimOverStages(kSocial)) show(kSocial, SocialNetworkLayer::create());
   if (MainLayer* main = mainLayer()) main->removeNearbyDot();
 }
 
@@ -271,7 +281,7 @@ void MainLayer::CallBackOpenChatLayer() {
   report("button-chat");
   if (!claim(kChat)) return;
   LayerManager::onCloseStageChildLayer();
-  if (!sceneChild(kChat.tag)) show(kChat, nullptr);  // AWAITS(social): ChatLayer::create(1, 10, "", -128)
+  if (!sceneChild(kChat.tag)) show(kChat, ChatLayer::create(CHANNEL_WORLD, ChatLayer::kAllTab, ""));
   removeChatStrip(scene_tag::kMainLayer);
   removeChatStrip(scene_tag::kCampaignMap);
 }
@@ -279,8 +289,8 @@ void MainLayer::CallBackOpenChatLayer() {
 void MainLayer::chatFriend(const std::string& playerName) {
   if (!claim(kChat)) return;
   LayerManager::onCloseStageChildLayer();
-  // AWAITS(social): ChatLayer::create(2, 40, playerName, -128)
-  if (!sceneChild(kChat.tag)) showOnScene(nullptr, kChat.z, kChat.tag);
+  if (!sceneChild(kChat.tag))
+    showOnScene(ChatLayer::create(CHANNEL_PRIVATE, ChatLayer::kPrivateTab, playerName), kChat.z, kChat.tag);
   removeChatStrip(scene_tag::kMainLayer);
 }
 
@@ -294,8 +304,7 @@ void MainLayer::ControlButtonCallBackMenu() {
 }
 
 void MainLayer::show_astrology() {
-  // AWAITS(activities): Astrology::create()
-  if (claimOverStages(kAstrology)) showOnScene(nullptr, kAstrology.z, kAstrology.tag);
+  if (claimOverStages(kAstrology)) showOnScene(Astrology::create(), kAstrology.z, kAstrology.tag);
 }
 
 void MainLayer::ControlButtonCallBackOpenActiveLayer() {
@@ -317,9 +326,14 @@ void MainLayer::ControlButtonCallWroldBoss() {
 
 void MainLayer::ControlButtonCallVip() {
   if (!claimOverStages(kVip)) return;
-  // AWAITS(activities): VIPLayer at priority 0, loadData, placed by row 10002, scale 1.1, moved by (-2, -60),
-  // after SetVisible(false)
-  show(kVip, nullptr);
+  const auto page = VIPLayer::create();
+  page->setTouchPriority(0);
+  page->loadData();
+  UIComponent::SetNodePostion(kVipPlaceRow, nullptr, page);
+  page->setScale(kVipScale);
+  page->setPosition(page->position() + kVipShift);
+  SetVisible(false);
+  show(kVip, page);
 }
 
 void MainLayer::ControlButtonCallBackSelDefaultHeroLayer() {
@@ -329,8 +343,8 @@ void MainLayer::ControlButtonCallBackSelDefaultHeroLayer() {
 
 void MainLayer::openBuildList(int kind) {
   if (!sceneChild(scene_tag::kCityMap) || !claimOverStages(kBuildList)) return;
-  // AWAITS(city): the container's cancleActivatedBuilding(), and BuildListMainLayer::create(-5000, kind)
-  show(kBuildList, nullptr);
+  show(kBuildList, BuildListMainLayer::create(kBuildListPriority, kind));
+  HomeBuildingContainer::cancleActivatedBuilding();
 }
 
 void MainLayer::openBuyWorkerStrengthLayer() {

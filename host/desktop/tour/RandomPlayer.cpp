@@ -14,7 +14,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-constexpr char kSystemMenuButton[] = "3/10017";
+constexpr int kSystemMenuRow = 310;
 constexpr int kMovesToFindHome = 6000;
 constexpr size_t kFrontControls = 5;
 constexpr double kPauses[] = {0, 0, 0.1, 0.2, 0.4, 0.4, 1};
@@ -90,8 +90,8 @@ void RandomPlayer::makeMove() {
 }
 
 bool RandomPlayer::opensSystemMenu() {
-  const Node* button = tour_.node(kSystemMenuButton);
-  if (!button || !button->isShown() || sceneChild(scene_tag::kSystemMenu)) return false;
+  const Node* button = sceneChild(scene_tag::kMainLayer) ? tour_.withRow(kSystemMenuRow) : nullptr;
+  if (!button || sceneChild(scene_tag::kSystemMenu)) return false;
   tour_.tapNode(button);
   tour_.advance(kMenuSeconds);
   return sceneChild(scene_tag::kSystemMenu) != nullptr;
