@@ -1,0 +1,207 @@
+// The city: looking around, moving, building and levelling up, its own five kinds of building, and a visit.
+#include "Classes/Layers/City/HouseRelationDialog.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Building/BuildingWorker.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/BuildListLayer.h"
+#include "Classes/Scene/City/FriendHomeLayer.h"
+#include "Classes/Scene/City/HomeLayer.h"
+#include "host/desktop/tour/Tour.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kBuildButton = 303,
+  kSocialButton = 306,
+  kCloseFrame = 503,
+  kBack = 504,
+  kBubble = 840,
+  kCardMark = 929,
+  kOpen = 964,
+  kLevelUp = 965,
+  kFell = 966,
+  kCloseSocial = 1021,
+};
+
+HomeBuildingContainer& grid(Tour& tour) { return *tour.await<HomeLayer>().getHomeContainer(); }
+
+Point centreOf(Tour& tour, int row, int col) {
+  return grid(tour).toWorld(grid(tour).getPositionByPointRowAndColInContainer({row, col}) + Point(24, -24));
+}
+
+bool standsAt(int row, int col) { return GetPlayer()->GetBuildingByKey(buildingKeyAt(row, col)) != nullptr; }
+
+void select(Tour& tour, int row, int col) {
+  tour.tap(centreOf(tour, row, col));
+  tour.advance(0.3);
+}
+
+void press(Tour& tour, std::string_view text) {
+  tour.tapText(text);
+  tour.settle();
+}
+
+void awaitToastsGone(Tour& tour) { tour.advance(2.2); }
+
+void lookAndMove(Tour& tour) {
+  tour.enterGame();
+  tour.stop<HomeLayer>("first-view");
+  select(tour, 6, 17);
+  tour.stop("selected", "进入");
+  tour.drag(centreOf(tour, 6, 17), centreOf(tour, 8, 15));
+  tour.stop("blocked", "进入");
+  tour.drag(centreOf(tour, 8, 15), centreOf(tour, 6, 14));
+  tour.tap(centreOf(tour, 8, 9));
+  tour.settle();
+  tour.require(standsAt(6, 14) && !standsAt(6, 17), "the smithy has moved");
+
+  tour.pinch({280, 320}, {440, 320}, {680, 320}, {520, 320});
+  tour.stop<HomeLayer>("whole-land");
+  tour.pinch({440, 340}, {360, 340}, {520, 340}, {600, 340});
+  tour.drag({400, 250}, {430, 270});
+  tour.advance(0.4);
+  const auto worker = grid(tour).addBuildingWorker({12, 12});
+  tour.require(worker->creatAnimates("building/worker.png"), "the worker has his animations");
+  worker->setVisible(true);
+  worker->runAllAction();
+  addAt(grid(tour), BuildingWorkerAvart::create(), grid(tour).getPositionByPointRowAndColInContainer({12, 18}));
+  tour.advance(0.5);
+  tour.snapshot("close-with-workers");
+}
+
+void levyAndLevelUp(Tour& tour) {
+  tour.enterGame({"attribute PDT_LEVEL 26", "attribute PDT_WOOD 5200", "attribute PDT_STONE 6000"});
+  select(tour, 10, 15);
+  tour.tapRow(kOpen);
+  tour.stop("frame", "今日还可征收5次");
+  press(tour, "征收");
+  tour.tapText("强征");
+  tour.advance(2.2);
+  tour.stop("forced-levy", "是否花费5元宝强征一次？");
+  press(tour, "确定");
+  awaitToastsGone(tour);
+  tour.stop("levied", "今日还可征收4次");
+  tour.tapText("升级");
+  tour.stop("level-up", "帅府6级");
+  tour.tapText("升级");
+  tour.advance(0.4);
+  tour.stop("buy-wood", "确定");
+  press(tour, "确定");
+  press(tour, "升级");
+  tour.await<ShareToFriendLayer>();
+  tour.require(GetPlayer()->getBuildMaxLevelByType(BT_BASE) == 6, "the hall has risen");
+}
+
+void produceAndStore(Tour& tour) {
+  tour.enterGame();
+  const int wood = GetPlayer()->GetAttribute(PDT_WOOD);
+  select(tour, 4, 8);
+  tour.snapshot("goods-flying");
+  tour.require(GetPlayer()->GetAttribute(PDT_WOOD) > wood, "a tap has collected the wood");
+  tour.settle();
+  awaitToastsGone(tour);
+  select(tour, 4, 8);
+  tour.tapRow(kOpen);
+  tour.stop("lumber-yard", "收取");
+  tour.tapText("升级");
+  tour.stop("lumber-yard-level-up", "升级之后");
+  tour.tapRow(kBack);
+  tour.tapRow(kCloseFrame);
+
+  select(tour, 13, 6);
+  tour.tapRow(kOpen);
+  tour.stop("stone-store", "本仓存放的石料");
+  tour.tapText("升级");
+  tour.stop("stone-store-level-up", "升级之后");
+  tour.tapRow(kCloseFrame);
+
+  select(tour, 10, 3);
+  tour.stop("tree", "砍伐");
+  tour.tapRow(kFell);
+  press(tour, "确定");
+  tour.require(!standsAt(10, 3), "the tree is felled");
+}
+
+void wakeBuilders(Tour& tour) {
+  tour.enterGame({"slot 3 11 0 24", "timer 3 11 1500", "slot 3 17 0 24", "timer 3 17 4000"});
+  tour.stop<HomeLayer>("resting");
+  select(tour, 4, 12);
+  tour.tapRow(kOpen);
+  tour.stop("house", "立即唤醒");
+  tour.tapText("立即唤醒");
+  tour.stop<HouseRelationDialog>("question");
+  press(tour, "确定");
+  awaitToastsGone(tour);
+  tour.stop("house-idle", "工匠正闲着，随时可以开工");
+  tour.tapRow(kCloseFrame);
+
+  select(tour, 4, 18);
+  tour.tapRow(kLevelUp);
+  tour.stop("house-level-up", "升级之后");
+  press(tour, "升级");
+  tour.require(GetPlayer()->getBuildIndexByKey(buildingKeyAt(3, 17)) == 113, "the house has risen");
+}
+
+void buildAnew(Tour& tour) {
+  tour.enterGame({"slot 3 11 0 24", "timer 3 11 1500", "slot 3 17 0 24", "timer 3 17 4000"});
+  tour.tapRow(kBuildButton);
+  tour.stop<BuildListMainLayer>("list");
+  tour.tapRowBeside("兵营", kCardMark);
+  tour.advance(0.5);
+  tour.drag({800, 250}, {230, 250}, 1.5);
+  tour.advance(1.5);
+  tour.snapshot("locked");
+  tour.drag({130, 250}, {900, 250});
+  tour.advance(2);
+  tour.stop<BuildListMainLayer>("card-back");
+  tour.tapText("兵营");
+  tour.advance(0.5);
+  tour.tapText("兵营");
+  tour.awaitGone<BuildListMainLayer>();
+  tour.stop<HomeLayer>("ghost");
+  tour.drag(centreOf(tour, 10, 10), centreOf(tour, 9, 11));
+  const Node* ghost = grid(tour).getActivatedNode();
+  tour.tapNode(ghost->child(BuildingEntity::kConfirmMenuTag)->children().front());
+  tour.stop<HouseRelationDialog>("builders-rest");
+  press(tour, "确定");
+  tour.advance(3.2);
+  tour.snapshot("site");
+  tour.advance(1.5);
+  tour.require(standsAt(9, 11), "the barracks stand");
+  tour.stop<HomeLayer>("built");
+}
+
+void visitFriends(Tour& tour) {
+  constexpr int kVisit = 1010;
+  tour.enterGame();
+  tour.tapRow(kSocialButton);
+  tour.settle();
+  tour.tapRow(kVisit);
+  tour.stop<FriendHomeLayer>("city");
+  tour.tapRow(kBubble);
+  tour.settle();
+  tour.require(GetPlayer()->GetCollectFriendCount() == 1, "a share is collected");
+  awaitToastsGone(tour);
+  press(tour, "下一位");
+  tour.advance(0.1);
+  tour.tapText("好友");
+  tour.settle();
+  tour.stop<FriendHomeLayer>("friend-list");
+  tour.tapRow(kCloseSocial);
+  press(tour, "回城");
+  tour.await<HomeLayer>();
+}
+
+const EnlistLeg map{{"city-map", lookAndMove}};
+const EnlistLeg hall{{"city-hall", levyAndLevelUp}};
+const EnlistLeg goods{{"city-goods", produceAndStore}};
+const EnlistLeg builders{{"city-builders", wakeBuilders}};
+const EnlistLeg building{{"city-build", buildAnew}};
+const EnlistLeg visit{{"city-visit", visitFriends}};
+
+}  // namespace
+}  // namespace desktop
