@@ -41,7 +41,6 @@ constexpr int kFrameZ = 10;
 constexpr int kFullFrameZ = 7501, kFullFramePriority = -7501;
 constexpr int kBubblePriority = 9999;
 constexpr int kCityFlyingGroup = 0;
-constexpr int kNoPage = -1;
 
 // The guide's step that has the player place his first building, which he may not cancel.
 constexpr int kGuideFirstBuilding = 38;
@@ -207,7 +206,7 @@ std::optional<int> BuildingEntity::keyOrToast() const {
 // Selecting and moving.
 
 void BuildingEntity::clickNode() {
-  hook::claimMainPage(kNoPage);
+  hook::closeMainLayerFrame();
   if (data_.container) data_.container->activatedBuilding(createId(), nullptr);
 }
 
@@ -320,7 +319,7 @@ void BuildingEntity::hidePanel() {
 // Frames.
 
 void BuildingEntity::clickBuildNode() {
-  hook::claimMainPage(kNoPage);
+  hook::closeMainLayerFrame();
   openBuildNodeUI();
 }
 

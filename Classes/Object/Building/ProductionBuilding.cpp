@@ -87,7 +87,7 @@ void ProductionBuilding::popoUpdata() {
 
 void ProductionBuilding::clickNode() {
   if (!offersCollection()) return BuildingEntity::clickNode();
-  hook::claimMainPage(-1);
+  hook::closeMainLayerFrame();
   clickCanCollectPoPo();
 }
 

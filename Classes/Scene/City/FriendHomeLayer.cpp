@@ -112,7 +112,8 @@ void FriendHomeLayer::InitFriendInfoUI() {
   card->initBkg();
   card->initHead();
   card->initInfo();
-  card->setHeadTouchTarget(this, [this] { create_heroselectWithitem(&host_.hero(), kHeroCardPriority, false, false); });
+  card->setHeadTouchTarget(
+      this, [this] { create_heroselectWithitem(&host_.hero(), kHeroCardPriority, false, false); });
   addAtRow(kCardPlace, this, card);
 }
 
@@ -135,9 +136,11 @@ Ref<Node> FriendHomeLayer::createBuildingNode(const DBBuild& building) {
   const int createId = building.createid();
   if (!yieldOf(building) || GetPlayer()->CheckBuildingHasCollected(hostId(), createId)) return node;
 
-  const auto bubble = rows_.add(ProductionBuilding::kCanCollectBubble, node,
-                                {.z = kBubbleZ, .tag = kBubbleTag, .onTap = [this, createId] { clientFriendCollect(createId); }});
-  addAtRow(ProductionBuilding::kBubbleIconPlace, bubble, Sprite::create(itemIconPath(functionRow(building.id()).param1)));
+  const auto bubble = rows_.add(
+      ProductionBuilding::kCanCollectBubble, node,
+      {.z = kBubbleZ, .tag = kBubbleTag, .onTap = [this, createId] { clientFriendCollect(createId); }});
+  addAtRow(ProductionBuilding::kBubbleIconPlace, bubble,
+           Sprite::create(itemIconPath(functionRow(building.id()).param1)));
   startBobbing(*bubble);
   return node;
 }
@@ -147,7 +150,8 @@ Point FriendHomeLayer::getpointbyindex(int row, int col) const {
 }
 
 const DBBuild* FriendHomeLayer::getFriendBuildingByCreateId(int createId) const {
-  return firstWhere(city_.citydata().buildings(), [=](const DBBuild& each) { return each.createid() == createId; });
+  return firstWhere(city_.citydata().buildings(),
+                    [=](const DBBuild& each) { return each.createid() == createId; });
 }
 
 int FriendHomeLayer::getBuildingKeyByPosIndex(int row, int col) const {
@@ -161,7 +165,8 @@ int FriendHomeLayer::getBuildingKeyByPosIndex(int row, int col) const {
 int FriendHomeLayer::getTouchPointGridIndex(Point point) const {
   const int row = truncated(std::floor((container_->size().height - point.y) / kCityCell));
   const int col = truncated(std::floor(point.x / kCityCell));
-  return row >= 0 && row < MaxCityRow && col >= 0 && col < MaxCityCol ? getBuildPosIndexByRowAndCol(row, col) : -1;
+  return row >= 0 && row < MaxCityRow && col >= 0 && col < MaxCityCol ? getBuildPosIndexByRowAndCol(row, col)
+                                                                      : -1;
 }
 
 void FriendHomeLayer::clientFriendCollect(int createId) {
@@ -170,8 +175,10 @@ void FriendHomeLayer::clientFriendCollect(int createId) {
   if (!building) return hook::showToast(" Error: Friend is Not Exit ");
   const std::optional<int> resource = yieldOf(*building);
   if (!resource) return toastLocal("this_build_cannot_be_collect");
-  if (player.CheckBuildingHasCollected(hostId(), createId)) return toastLocal("collect_obe_build_only_collect_once");
-  if (const int allowed = TableHelper::getConstValue(kCollectionsPerDay); player.GetCollectFriendCount() >= allowed)
+  if (player.CheckBuildingHasCollected(hostId(), createId))
+    return toastLocal("collect_obe_build_only_collect_once");
+  if (const int allowed = TableHelper::getConstValue(kCollectionsPerDay);
+      player.GetCollectFriendCount() >= allowed)
     return toastText(kTextDailyLimit, allowed);
   if (player.GetAttribute(*resource) >= storageLimitOf(*resource))
     return hook::showToast(itemName(*resource) + TableHelper::GetLocalString("resource_is_full"));
@@ -230,7 +237,8 @@ void FriendHomeLayer::onTouchesEnded(Touches touches) {
     if (!view_.isTracked(*touch)) continue;
     view_.forget(touch->id);
     // The map follows a finger that pans, which therefore ends on the building where it began.
-    if (touched_ && MapView::isTap(*touch) && buildingUnder(*touch) == touched_) clientFriendCollect(*touched_);
+    if (touched_ && MapView::isTap(*touch) && buildingUnder(*touch) == touched_)
+      clientFriendCollect(*touched_);
   }
 }
 

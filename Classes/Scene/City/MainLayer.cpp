@@ -19,6 +19,7 @@
 #include "Classes/Layers/Common/MapScene.h"
 #include "Classes/Layers/Common/NumInCircleNode.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/RoundAvatar.h"
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
@@ -69,7 +70,6 @@ constexpr int kMainLayerZ = 3;
 constexpr int kCityZ = 2, kFirstHeroZ = 9000, kFirstHeroPriority = -9000;
 constexpr int kCampaignButtonZ = 2, kStaminaHolderZ = 3, kNearbyDotZ = 100;
 constexpr int kCityMusic = 1;
-constexpr int kAvatarMaskIcon = 2471;
 constexpr int kMissionBouncePause = 3, kBuildBouncePause = 4, kActivityBouncePause = 5;
 
 constexpr int kMainMissionType = 1;
@@ -207,13 +207,8 @@ void MainLayer::resetDefualtHero(int itemId) {
   Node* frame = child(kAvatarTag);
   if (itemId < 0 || !frame) return;
   frame->removeChild(kAvatarTag);
-  // A player without a hero has no card for an avatar, and the frame shows its own emblem.
-  const itemRecord* card = GetTable().item.find(itemId);
-  if (!card || card->bag < 0) return;
-  const Ref<Sprite> mask = createIconSprite(kAvatarMaskIcon), face = createIconSprite(card->icon);
-  if (!mask || !face) return;
-  stretchTo(*face, mask->size());
-  addAt(*frame, maskedSpriteWithSprite(face, mask), frame->size().center(), {0.5, 0.5}, 0, kAvatarTag);
+  // For a player without a hero the frame shows its own emblem.
+  addAt(*frame, createRoundAvatar(itemId), frame->size().center(), {0.5, 0.5}, 0, kAvatarTag);
 }
 
 void MainLayer::resetVipBtn() {

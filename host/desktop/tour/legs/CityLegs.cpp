@@ -50,14 +50,14 @@ void awaitToastsGone(Tour& tour) { tour.advance(2.2); }
 void lookAndMove(Tour& tour) {
   tour.enterGame();
   tour.stop<HomeLayer>("first-view");
-  select(tour, 6, 17);
+  select(tour, 6, 5);
   tour.stop("selected", "进入");
-  tour.drag(centreOf(tour, 6, 17), centreOf(tour, 8, 15));
+  tour.drag(centreOf(tour, 6, 5), centreOf(tour, 4, 8));
   tour.stop("blocked", "进入");
-  tour.drag(centreOf(tour, 8, 15), centreOf(tour, 6, 14));
-  tour.tap(centreOf(tour, 8, 9));
+  tour.drag(centreOf(tour, 4, 8), centreOf(tour, 6, 8));
+  tour.tap(centreOf(tour, 8, 12));
   tour.settle();
-  tour.require(standsAt(6, 14) && !standsAt(6, 17), "the smithy has moved");
+  tour.require(standsAt(6, 8) && !standsAt(6, 5), "the store has moved");
 
   tour.pinch({280, 320}, {440, 320}, {680, 320}, {520, 320});
   tour.stop<HomeLayer>("whole-land");
@@ -68,7 +68,8 @@ void lookAndMove(Tour& tour) {
   tour.require(worker->creatAnimates("building/worker.png"), "the worker has his animations");
   worker->setVisible(true);
   worker->runAllAction();
-  addAt(grid(tour), BuildingWorkerAvart::create(), grid(tour).getPositionByPointRowAndColInContainer({12, 18}));
+  addAt(grid(tour), BuildingWorkerAvart::create(),
+        grid(tour).getPositionByPointRowAndColInContainer({12, 18}));
   tour.advance(0.5);
   tour.snapshot("close-with-workers");
 }
@@ -150,7 +151,7 @@ void buildAnew(Tour& tour) {
   tour.enterGame({"slot 3 11 0 24", "timer 3 11 1500", "slot 3 17 0 24", "timer 3 17 4000"});
   tour.tapRow(kBuildButton);
   tour.stop<BuildListMainLayer>("list");
-  tour.tapRowBeside("兵营", kCardMark);
+  tour.tapRowBeside("木仓", kCardMark);
   tour.advance(0.5);
   tour.drag({800, 250}, {230, 250}, 1.5);
   tour.advance(1.5);
@@ -158,9 +159,9 @@ void buildAnew(Tour& tour) {
   tour.drag({130, 250}, {900, 250});
   tour.advance(2);
   tour.stop<BuildListMainLayer>("card-back");
-  tour.tapText("兵营");
+  tour.tapText("木仓");
   tour.advance(0.5);
-  tour.tapText("兵营");
+  tour.tapText("木仓");
   tour.awaitGone<BuildListMainLayer>();
   tour.stop<HomeLayer>("ghost");
   tour.drag(centreOf(tour, 10, 10), centreOf(tour, 9, 11));
@@ -171,12 +172,12 @@ void buildAnew(Tour& tour) {
   tour.advance(3.2);
   tour.snapshot("site");
   tour.advance(1.5);
-  tour.require(standsAt(9, 11), "the barracks stand");
+  tour.require(standsAt(9, 11), "the store stands");
   tour.stop<HomeLayer>("built");
 }
 
 void visitFriends(Tour& tour) {
-  constexpr int kVisit = 1010;
+  constexpr int kVisit = 1050;
   tour.enterGame();
   tour.tapRow(kSocialButton);
   tour.settle();
