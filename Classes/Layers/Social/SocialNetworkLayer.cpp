@@ -4,7 +4,6 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/NumInCircleNode.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Social/AreaMessageLayer.h"
@@ -147,7 +146,7 @@ void SocialNetworkLayer::onCloseClick() {
 void SocialNetworkLayer::chatFriend(const std::string& name) {
   if (!sceneChild(scene_tag::kMainLayer)) return;
   onCloseClick();
-  ChatLayer::openPrivateTalk(name);
+  hook::chatFriend(name);
 }
 
 }  // namespace game

@@ -62,7 +62,7 @@ void leaveForHeroes(GamePlayer::HeroPage page) {
 
 bool FightFailGuideLayer::init() {
   Layer::init();
-  const auto layout = LayoutLayer::create(std::string(kFolder) + "fight_fail_guide_layer.json");
+  const auto layout = LayoutLayer::create("ui/layers/FightResultLayer/fight_fail_guide_layer.json");
   add(layout);
   auto& title = layout->widget<LabelWidget>("title_label");
   Widget& panel = layout->widget("root_panel");

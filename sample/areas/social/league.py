@@ -27,6 +27,9 @@ for row, text, place in ((1103, "联盟排行", 0), (1104, "查找联盟", 1), (
 screen(f"""
 1100 sprite anchor=bottom at=166,140 scale=1.15
 1101 body paragraph at=372,406
+1102 cinnabar "进入联盟" size=180,60 at=734,60 on=BeaconBuilding::ControlButtonCallBackAlliance
+1191 walnut "联盟商店" size=180,60 at=534,60 on=BeaconBuilding::ControlButtonCallBackAllianceShop
+803 plaque "联盟"
 10102 place at=584,406
 
 10091 place size=800,330 at=25,24
@@ -196,10 +199,12 @@ screen(f"""
 1180 walnut "最大" font=22 size=96,50 at=356,25
 """)
 
-# The shop.
+# The shop. Its panel covers the alcove of the frame.
 for place, text in enumerate("一二三四五"):
     tab(1192 + place, f"{text}级货架", place, step=122, width=118)
 screen(f"""
+806 panel size=850,460 origin
+  - plaque "联盟商店"
 1208 pill size=180,44 at=734,388
   - sprite image=leadership scale=0.8 at=24,24
   - light left "贡献" font=18 at=42,24
