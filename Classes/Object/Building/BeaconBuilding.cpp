@@ -16,7 +16,8 @@ constexpr int kTextNoLeague = 1547;
 const BuildingClass<BeaconBuilding> kind{BT_BEACON};
 const Handlers<BeaconBuilding> handlers{
     {"BeaconBuilding::ControlButtonCallBackAlliance", &BeaconBuilding::ControlButtonCallBackAlliance},
-    {"BeaconBuilding::ControlButtonCallBackAllianceShop", &BeaconBuilding::ControlButtonCallBackAllianceShop}};
+    {"BeaconBuilding::ControlButtonCallBackAllianceShop",
+     &BeaconBuilding::ControlButtonCallBackAllianceShop}};
 
 }  // namespace
 
@@ -32,7 +33,8 @@ void BeaconBuilding::openBuildNodeUI() {
 }
 
 void BeaconBuilding::ControlButtonCallBackAlliance() {
-  if (const BuildingFrame frame = openSubFrame({kLeagueTitle})) frame.addPage(BeaconContainLayer::create(frame.priority()));
+  if (const BuildingFrame frame = openSubFrame({kLeagueTitle}))
+    frame.addPage(BeaconContainLayer::create(frame.priority()));
 }
 
 void BeaconBuilding::ControlButtonCallBackAllianceShop() {

@@ -24,8 +24,9 @@ screen(f"""
 
 1222 place at=50,58 {CORNER}
 10078 place at=154,214
-10076 pill size=104,40 at=50%,-14
-10077 gold at=50%,-12
+10076 pill size=124,40 at=50%,-14
+  - light "等级" at=40,22
+10077 gold at=50%+24,-12
 10079 place size=200,0 at=154,204
 10082 place at=154,204
 """)

@@ -1,0 +1,186 @@
+// The social screen: friends, invitations, mail and the players nearby.
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Common/ItemNode.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Social/SNFriendMailLayer.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Util/InviteCode.h"
+#include "engine/scene/Director.h"
+#include "host/desktop/tour/Tour.h"
+#include "peer/Server.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kCloseChat = 292,
+  kSocialButton = 306,
+  kClose = 1021,
+  kMailTab = 1023,
+  kSendGift = 1030,
+  kTakeGift = 1031,
+  kAdd = 1038,
+  kAccept = 1041,
+  kHeroLevel = 1044,
+  kMailCount = 1054,
+  kDeleteMail = 1062,
+  kConfirmDelete = 1066,
+  kReceiveAward = 1152,
+  kFriendCount = 1293,
+  kNearbyBadge = 1335,
+  kOpenTalk = 7001,
+  kTalkBox = 7002,
+  kCloseTalk = 7008,
+  kRefuse = 10101,
+};
+constexpr uint64_t kSunQuan = 5000000002, kCaoCao = 5000000007;
+
+void openSocial(Tour& tour, Tour::Commands commands = {}) {
+  tour.enterGame(commands);
+  tour.tapRow(kSocialButton);
+  tour.await<SocialNetworkLayer>();
+  tour.settle();
+}
+
+void awaitToasts(Tour& tour) {
+  tour.settle();
+  tour.awaitGone<LogLayer>();
+}
+
+void writeLetter(Tour& tour, std::string_view text) {
+  tour.tapNode(&tour.await<TextFieldCtrl>());
+  tour.type(text);
+}
+
+void walkFriends(Tour& tour) {
+  openSocial(tour, {"attribute PDT_PHYSICAL 20"});
+  tour.stop("gifts", "孙仲谋");
+  tour.tapRowBeside("孙仲谋", kSendGift);
+  tour.tapRowBeside("孙仲谋", kTakeGift);
+  tour.choose("全部领取");
+  awaitToasts(tour);
+  tour.require(GetPlayer()->GetExData(DayReceivePhysical) == 2, "both gifts are taken");
+
+  tour.choose("好友申请");
+  tour.stop("requests", "西凉锦马超");
+  tour.tapRowBeside("西凉锦马超", kAccept);
+  tour.settle();
+  tour.tapRowBeside("闭月貂蝉", kRefuse);
+  awaitToasts(tour);
+  tour.stop("no-requests", [&] { return tour.textOfRow(kFriendCount).starts_with("4/"); });
+
+  tour.choose("添加好友");
+  tour.stop("strangers", "加好友");
+  tour.write("输入主公名号", "水镜");
+  tour.choose("搜索");
+  tour.tapRowBeside("水镜先生", kAdd);
+  awaitToasts(tour);
+  tour.choose("添加好友");
+  tour.stop("new-friends", "水镜先生");
+  tour.tapRow(kClose);
+  tour.awaitRow(kSocialButton);
+}
+
+void walkFriendCard(Tour& tour) {
+  openSocial(tour);
+  tour.tapRowBeside("孙仲谋", kHeroLevel);
+  tour.stop("card", "主公名帖");
+  tour.choose("写信");
+  writeLetter(tour, "明日午时，擂台相见。");
+  tour.stop<SNFriendMailLayer>("letter");
+  tour.choose("寄出");
+  tour.awaitGone<SNFriendMailLayer>();
+  tour.require(tour.peer().world().findPlayer(kSunQuan)->mailbox.mails_size() == 1, "the letter arrives");
+
+  tour.tapRowBeside("江东小乔", kHeroLevel);
+  tour.choose("删除");
+  tour.settle();
+  tour.require(!tour.withText("江东小乔"), "the friend is gone");
+
+  tour.tapRowBeside("常山赵子龙", kHeroLevel);
+  tour.choose("私聊");
+  tour.awaitText("私聊对象：常山赵子龙");
+  tour.tapRow(kCloseChat);
+
+  tour.tapRow(kSocialButton);
+  tour.settle();
+  tour.tapRowBeside("孙仲谋", kHeroLevel);
+  tour.choose("拜访");
+  tour.runUntil([] { return !sceneChild(scene_tag::kMainLayer); }, "his city");
+}
+
+void walkInvitations(Tour& tour) {
+  openSocial(tour, {"exdata InviteFriendCount 1"});
+  tour.choose("邀请有礼");
+  tour.stop("awards", "邀请1位好友");
+  tour.tapRowBeside("邀请1位好友", kReceiveAward);
+  char code[16] = {};
+  tour.write("填写好友的邀请码", itob24(kCaoCao, code, sizeof code - 1));
+  tour.choose("确定");
+  tour.advance(2);
+  tour.stop("inviter-set",
+            [&] { return GetPlayer()->GetWhoInviteMe() == code && !tour.withText("邀请1位好友"); });
+}
+
+void walkMail(Tour& tour) {
+  openSocial(tour,
+             {"mail system 开服贺礼 恭贺主公入主新城，特备薄礼，聊表心意。 0 8000 1 60 301 5 302 3 304 2"});
+  tour.tapRow(kMailTab);
+  tour.stop("box", "开服贺礼");
+  tour.choose("开服贺礼");
+  tour.stop("attachments", "领取附件");
+  tour.tapNode(findShown(director().running(), [](Node& node) {
+    return as<ItemNode>(&node) && as<ItemNode>(&node)->getItemId() == PDT_MONEY;
+  }));
+  tour.settle();
+  tour.require(GetPlayer()->GetMail(GetPlayer()->GetMailSize() - 1)->attachments().objects_size() == 4,
+               "one is taken");
+  tour.choose("领取附件");
+  tour.advance(2);
+  tour.require(!tour.withText("领取附件") && !tour.withText("回信"), "nothing is left to take or to answer");
+  tour.choose("返回");
+
+  tour.choose("恭迎主公回城");
+  tour.tapRow(kDeleteMail);
+  tour.stop("question", "取消");
+  tour.tapRow(kConfirmDelete);
+  tour.settle();
+  tour.require(tour.textOfRow(kMailCount) == "2/50", "the mail is gone");
+
+  tour.choose("来自孙仲谋的信");
+  tour.settle();
+  tour.choose("回信");
+  tour.stop("answer", "收信人：孙仲谋");
+}
+
+void walkNearby(Tour& tour) {
+  tour.enterGame();
+  tour.command(
+      R"(push PushMessage2ClientByAreaPlayer amo { FromPlayerName: "曹孟德" FromPlayerId: 5000000007 )"
+      R"(GameName: "三国" ServerName: "1服" Face: 10013 Content: "天下英雄，唯使君与操耳。可愿过府一叙？" })");
+  tour.settle();
+  tour.tapRow(kSocialButton);
+  tour.choose("附近");
+  tour.stop("list", "名号 曹孟德");
+  tour.tapRowBeside("名号 曹孟德", kOpenTalk);
+  tour.require(!tour.withRow(kNearbyBadge), "his message is read");
+  tour.write(kTalkBox, "丞相过誉了。");
+  tour.choose("发送");
+  tour.stop("talk", "丞相过誉了。");
+  tour.tapRow(kCloseTalk);
+  tour.require(tour.peer().world().findPlayer(kCaoCao)->record.areamessagelist_size() == 1,
+               "the answer waits for him");
+}
+
+const EnlistLeg friends{{"friends", walkFriends}};
+const EnlistLeg friendCard{{"friend-card", walkFriendCard}};
+const EnlistLeg invitations{{"invitations", walkInvitations}};
+const EnlistLeg mail{{"mail", walkMail}};
+const EnlistLeg nearby{{"nearby", walkNearby}};
+
+}  // namespace
+}  // namespace desktop
