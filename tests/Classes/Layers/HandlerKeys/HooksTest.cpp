@@ -6,7 +6,7 @@ namespace game {
 namespace {
 
 TEST(Hooks, AreAllFilled) {
-  const GameApplication application({});
+  const GameApplication application{LaunchOptions{}};
   ASSERT_FALSE(AnyHook::all().empty());
   for (const AnyHook* hook : AnyHook::all()) {
     if (!*hook)
