@@ -3,6 +3,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "benchmarks/Measure.h"
 #include "engine/draw/Painter.h"
@@ -71,6 +72,10 @@ void measureBag() {
   PlayerGame game(Draw);
   for (const PlayerBagType bag : {HERO, CARRY}) fillBag(game, bag);
   game.fetch();
+  // The bag never opens as the first thing that is drawn, which pays for the driver's start and a texture
+  // page.
+  showOnScene(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
+  game.picture();
   for (const PlayerBagType bag : {HERO, CARRY}) measure(bag);
 }
 

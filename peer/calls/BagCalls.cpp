@@ -74,6 +74,7 @@ ErrorCodes BagCalls::sell(int bag, uint64_t itemId, int count) {
   if (count < 1 || static_cast<uint32_t>(count) > item->count()) return ERR_ARGUMNET_ERROR;
   if (itemId == player().record.defaultheroid()) return ERR_HERO_ISDEFAULT;
   if (type == HERO && extra(*item, HEDT_DEFENCE) != PlayerState::kNone) return ERR_ITEM_CAN_NOT_DELETE;
+  if (kindOf(*item).sellPrice < 0) return ERR_ITEM_CAN_NOT_DELETE;
   booked().gain(PDT_MONEY, count * unitPrice(*item));
   player().takeItems(type, *item, count);
   return ERR_OK;

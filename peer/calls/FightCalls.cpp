@@ -222,8 +222,7 @@ ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
   }
 
   seedFight();
-  const Fight_PVE fight(kInvasionFight, player().attribute(PDT_LEVEL),
-                        lineupOf(player()));
+  const Fight_PVE fight(kInvasionFight, player().attribute(PDT_LEVEL), lineupOf(player()));
   result = fightReply(fight, 0);
   if (!fight.won()) return reply;
   const game::maincardRecord& prizes = rowOf(GetTable().card, kInvasionDraw);

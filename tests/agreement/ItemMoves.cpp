@@ -87,6 +87,7 @@ bool sell(RandomPlayer& player) {
   if (!item || !mayLeave(player, *item) || player.model.GetBagItemsCount(bag) < 10) return false;
   const itemRecord& row = GetTable().item.row(tableIdOf(*item));
   int price = row.sellPrice;
+  if (price < 0) return false;
   if (bag == HERO) price *= itemExNumber(*item, HEDT_LEVEL);
   if (bag == EQUIP) price = (price * (itemExNumber(*item, EEDT_ENHANCELEVEL) / 10 + 1) + 99) / 100 * 100;
   const int count = player.chance(70) ? item->count() : 1;

@@ -27,4 +27,4 @@ LEVEL_GIFTS = (
 for index, bundle in enumerate(LEVEL_GIFTS):
     level = LEVELS_BETWEEN_GIFTS * (index + 1)
     gift(FIRST_LEVEL_GIFT + index, f"{level}级礼包", goods.present(level), f"主公升到{level}级即可打开。", bundle,
-         quality=2 + index // 2, useLevel=level)
+         quality=2 + index // 2, useLevel=level, sellPrice=-1)
