@@ -1,7 +1,9 @@
 // What playing a fight costs: the way in, every step of the largest stage, and memory over many fights.
+#include <GLES2/gl2.h>
 #include <google/protobuf/text_format.h>
 #include <malloc.h>
 
+#include <filesystem>
 #include <numeric>
 
 #include "Classes/Core/SettingKeys.h"
@@ -14,7 +16,17 @@
 #include "benchmarks/Measure.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Texture.h"
 #include "tests/support/PlayerGame.h"
+
+// The figures are without the graphics driver: these take the place of its calls that store or draw pixels.
+// Pictures are still read, decoded and made ready for it.
+void glTexImage2D(GLenum, GLint, GLint, GLsizei, GLsizei, GLint, GLenum, GLenum, const void*) {}
+void glTexSubImage2D(GLenum, GLint, GLint, GLint, GLsizei, GLsizei, GLenum, GLenum, const void*) {}
+void glClear(GLbitfield) {}
+// Without extensions the renderer draws through these calls only.
+const GLubyte* glGetString(GLenum) { return reinterpret_cast<const GLubyte*>(""); }
+void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
 
 namespace game {
 namespace {
@@ -72,7 +84,7 @@ void measureMemory(PlayerGame& game, const Lineup& lineup) {
   double early = 0;
   const auto inUse = [] {
     const auto heap = mallinfo2();
-    return static_cast<double>(heap.uordblks + heap.hblkhd) / 1024;
+    return static_cast<double>(heap.uordblks + heap.hblkhd + Texture::bytesInUse()) / 1024;
   };
   for (int fight = 1; fight <= kAllFights; ++fight) {
     const FubenResult result = fightOf(GetTable().stage.row(fight % kEarlyFights * 3).fightId, lineup);
@@ -97,12 +109,10 @@ void measureBattlefield() {
   Lineup lineup;
   google::protobuf::TextFormat::Parser parser;
   parser.AllowPartialMessage(true);
-  parser.ParseFromString(loadWholeFile("benchmarks/fight/heroes.txt").value(), &lineup.heroes);
+  parser.ParseFromString(loadWholeFile(std::filesystem::absolute("benchmarks/fight/heroes.txt")).value(), &lineup.heroes);
 
   const FubenResult result = largestStage(lineup);
   std::printf("The battlefield, with %d units\n", result.fightreturn().herolist_size());
-  // The driver compiles its program for the first picture.
-  game.picture();
   measureOneFight(game, result);
   measureMemory(game, lineup);
 }

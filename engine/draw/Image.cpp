@@ -27,6 +27,11 @@ bool isAcceptedSize(uint32_t width, uint32_t height) {
 
 void premultiply(Pixel& p) {
   if (p.a == 255) return;
+  // Most of a figure's sheet is empty.
+  if (p.a == 0) {
+    p = {};
+    return;
+  }
   for (uint8_t* channel : {&p.r, &p.g, &p.b}) *channel = (*channel * p.a + 127) / 255;
 }
 
