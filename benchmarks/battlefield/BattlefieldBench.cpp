@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <numeric>
+#include <thread>
 
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
@@ -55,7 +56,6 @@ double frame(TestApp& app) {
   static Painter painter;
   return bench::medianTime(1, [&] {
     app.step();
-    pictures().waitForWorker();
     painter.begin({{}, kDesignSize});
     director().running()->visit(painter);
   });
@@ -63,8 +63,14 @@ double frame(TestApp& app) {
 
 void measureOneFight(PlayerGame& game, const FubenResult& result) {
   const Scene* home = director().running();
-  double wayIn = bench::medianTime(1, [&] { WatchEnterFight(&result); });
-  while (!game.find<FightLayer>()) wayIn += frame(game);
+  // At the pace of real frames, between which the worker decodes; its time counts too.
+  const double wayIn = bench::medianTime(1, [&] {
+    WatchEnterFight(&result);
+    while (!game.find<FightLayer>()) {
+      frame(game);
+      std::this_thread::sleep_for(std::chrono::milliseconds(16));
+    }
+  });
   bench::print("from the entry point to the first frame", wayIn, "ms", 300);
 
   std::vector<double> steps;
@@ -109,7 +115,8 @@ void measureBattlefield() {
   Lineup lineup;
   google::protobuf::TextFormat::Parser parser;
   parser.AllowPartialMessage(true);
-  parser.ParseFromString(loadWholeFile(std::filesystem::absolute("benchmarks/fight/heroes.txt")).value(), &lineup.heroes);
+  parser.ParseFromString(loadWholeFile(std::filesystem::absolute("benchmarks/fight/heroes.txt")).value(),
+                         &lineup.heroes);
 
   const FubenResult result = largestStage(lineup);
   std::printf("The battlefield, with %d units\n", result.fightreturn().herolist_size());
