@@ -99,9 +99,8 @@ void walkFight(Tour& tour) {
   catchMoment(tour, "walk", 0.05, [&] {
     return anyUnit(fight, [](const Hero& hero) { return std::fmod(hero.position().x + 32, 64) > 8; });
   });
-  catchMoment(tour, "strike", 0.15, [&] {
-    return anyUnit(fight, [](const Hero& hero) { return hero.child(unit_effect::kHit); });
-  });
+  catchMoment(tour, "strike", 0.15,
+              [&] { return anyUnit(fight, [](const Hero& hero) { return hero.child(unit_effect::kHit); }); });
   catchMoment(tour, "skill-card", 0.3, [&] { return showsSkillCard(fight); });
   catchMoment(tour, "skill", 0.45, [&] { return field.scaleX() > 1; });
   catchMoment(tour, "hit", 0.2, [&] { return hasChild<engine::GlyphLabel>(field); });
