@@ -14,6 +14,8 @@ from .heroes import card_id
 
 # The player's flags and extra data that keep his progress.
 FIRST_STAR_FLAG, FIRST_CHEST_FLAG = 700, 900
+# The first stage's second star: until the client finds this flag, it explains reinforcements there.
+REINFORCEMENTS_TAUGHT = 601
 FIRST_CHAPTER_STARS, FIRST_DAILY_ENTRIES = 120, 160
 # Condition CLEARED + n holds once stage n is cleared, and ALL_STARS + n once it has its third star.
 CLEARED, ALL_STARS = 500, 600
@@ -129,6 +131,8 @@ def star_awards(stage_id, chapter_id, kind):
 def stage_rows(stage_id, chapter_id, place, stage):
     kind = BOSS if place == STAGES_A_CHAPTER - 1 else ORDINARY
     flags = [FIRST_STAR_FLAG + 3 * stage_id + star for star in range(3)]
+    if stage_id == 0:
+        flags[1] = REINFORCEMENTS_TAUGHT
     x, y = lands.stages(lands.LANDS[chapter_id])[place]
     entries = dict(dailyEntries=BOSS_ENTRIES, entryPrice=ENTRY_PRICE, entriesExData=FIRST_DAILY_ENTRIES + chapter_id)
     icon = f"ui/icon/stage/{stage_id}.png"

@@ -218,6 +218,23 @@ TEST_F(StarFight, ReinforcementsComeWithinThePointsAndOnlyOnMarkedCells) {
   EXPECT_EQ(fight.unit(units + 1)->getHeroDataId(), ids[1]);
 }
 
+TEST_F(StarFight, TheGuideLendsAHeroAndLeadsThroughHisPlacing) {
+  constexpr int kFirstStage = 0, kLentHero = 10005;
+  for (int star : {1, 2}) GetPlayer()->SetExFlag(GetTable().stage.row(kFirstStage).starFlag[star], false);
+  // A lone hero does not win in one round.
+  while (GetPlayer()->GetBagItemsCount(HEROUSED) > 1) GetPlayer()->DeleteBagItem(HEROUSED, 1);
+  const StarFightLayer& fight = enter(kFirstStage);
+  game.hurryUntil([&] { return game.find<YindaoLayer>(); });
+  EXPECT_FALSE(game.withRow(kAutoButton));
+  ASSERT_THAT(offered(), SizeIs(1));
+  dragIn(0, kCells[1]);
+  game.advance(0.5);
+  game.tapRow(kGoButton);
+  game.advance(0.5);
+  EXPECT_FALSE(game.find<YindaoLayer>());
+  EXPECT_EQ(fight.heroesByIndex().rbegin()->second->getHeroDataId(), kLentHero);
+}
+
 TEST_F(StarFight, AWinIsBookedAsTheServerBooksItAndLetsWaitingPopUpsCome) {
   FightLayer::m_sIsPlayFight = true;
   hook::deferMissionComplete(5);
