@@ -16,6 +16,7 @@
 #include "peer/calls/FightCalls.h"
 #include "peer/calls/FriendCalls.h"
 #include "peer/calls/HeroCalls.h"
+#include "peer/calls/LadderCalls.h"
 #include "peer/calls/LeagueCalls.h"
 #include "peer/calls/LoginCalls.h"
 #include "peer/calls/MailCalls.h"
@@ -25,6 +26,7 @@
 #include "peer/calls/NearbyCalls.h"
 #include "peer/calls/PurchaseCalls.h"
 #include "peer/calls/ResearchCalls.h"
+#include "peer/calls/RaidCalls.h"
 #include "peer/calls/StateCalls.h"
 #include "peer/calls/TrainingCalls.h"
 #include "peer/rules/Invitations.h"
@@ -49,6 +51,7 @@ class GameSession final : public Session,
                           public FightCalls,
                           public FriendCalls,
                           public HeroCalls,
+                          public LadderCalls,
                           public LeagueCalls,
                           public LoginCalls,
                           public MailCalls,
@@ -58,6 +61,7 @@ class GameSession final : public Session,
                           public NearbyCalls,
                           public PurchaseCalls,
                           public ResearchCalls,
+                          public RaidCalls,
                           public StateCalls,
                           public TrainingCalls,
                           public net::AreaKwServiceDefaults,

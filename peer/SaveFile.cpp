@@ -19,7 +19,7 @@ bool isWhole(const saved::Player& player) {
          record.exdataflag().values_size() == PlayerState().record.exdataflag().values_size();
 }
 
-// The device number is written last, so a file that was cut short lacks it.
+// The device number is written after the players and accounts, so a file that was cut among them lacks it.
 bool isWhole(const saved::World& saved) {
   return saved.IsInitialized() && saved.has_last_device_number() &&
          std::ranges::all_of(saved.players(), [](const saved::Player& player) { return isWhole(player); });

@@ -76,6 +76,7 @@ void Server::loadScenario(const std::filesystem::path& path) {
 
 void Server::keepTime() {
   if (std::exchange(lastSecond_, world_.now()) == world_.now()) return;
+  for (const PlayerState* paid : world_.boss.keepTime(world_)) pushChange(*paid, MailChanged);
   for (PlayerLink* link : links()) link->keepTime();
   if (saveFile_ && std::exchange(unsaved_, false)) saveFile_->write(world_);
 }

@@ -58,6 +58,9 @@ void World::signIn(Account& account) {
 void World::save(saved::World& saved) const {
   for (const auto& [id, each] : players) each.save(*saved.add_players());
   for (const auto& [id, league] : leagues.all) *saved.add_leagues() = league;
+  ladder.save(*saved.mutable_ladder());
+  raids.save(*saved.mutable_raids());
+  boss.save(*saved.mutable_boss());
   accounts.save(saved);
   activities.save(*saved.mutable_activities());
   saved.set_unclaimed_id(unclaimed_ ? unclaimed_->id() : 0);
@@ -69,6 +72,9 @@ void World::restore(const saved::World& saved) {
   leagues.all.clear();
   for (const saved::Player& each : saved.players()) players.emplace(each.record().id(), each);
   for (const DBLeague& league : saved.leagues()) leagues.all[league.id()] = league;
+  ladder.restore(saved.ladder());
+  raids.restore(saved.raids());
+  boss.restore(saved.boss());
   accounts.restore(saved, [this](uint64_t id) { return findPlayer(id); });
   activities.restore(saved.activities());
   inPlay_ = unclaimed_ = findPlayer(saved.unclaimed_id());

@@ -9,7 +9,9 @@
 #include "peer/rules/Activities.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/Boss.h"
+#include "peer/rules/Ladder.h"
 #include "peer/rules/Leagues.h"
+#include "peer/rules/Raids.h"
 
 namespace peer {
 
@@ -55,6 +57,8 @@ class World {
   std::map<uint64_t, PlayerState> players;
   PlayerState starter;
   Leagues leagues;
+  Ladder ladder;
+  Raids raids;
   Boss boss;
   // By player id.
   std::map<uint64_t, MiniGame> miniGames;

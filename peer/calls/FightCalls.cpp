@@ -5,6 +5,7 @@
 #include "peer/calls/Reply.h"
 #include "peer/rules/Conditions.h"
 #include "peer/rules/Guests.h"
+#include "peer/rules/Fights.h"
 
 namespace peer {
 namespace {
@@ -13,9 +14,6 @@ using game::Fight_PVE;
 using game::fightReply;
 using game::fubenRecord;
 
-// Rows of the fight table that no stage names.
-enum FightRow { kArenaFight = 900, kWorldBossFight = 901, kInvasionFight = 902 };
-
 constexpr int kFirstStar = 1;
 constexpr int kVipLevelThatSweeps = 4;
 
@@ -23,17 +21,6 @@ constexpr int kInvasionsPerDay = 1;
 constexpr int kInvasionLevel = 40;
 // The player gets one of the cards after an invasion, and sees the others.
 constexpr int kInvasionCardsMissed = 3;
-
-game::Lineup lineupOf(PlayerState& player) { return {player.bag(HEROUSED), player.bag(EQUIP)}; }
-
-// The formation of a player who stands on the left faces the other way.
-game::Lineup mirrored(game::Lineup lineup) {
-  for (DBItem& hero : *lineup.heroes.mutable_items()) {
-    const game::GridPos place = game::cellOfKey(extra(hero, HEDT_POSITION));
-    setExtra(hero, HEDT_POSITION, cellKey(place.row, kFormationColumns - 1 - place.col));
-  }
-  return lineup;
-}
 
 bool isFreePlace(PlayerState& player, const FightFriendUnit& guest) {
   const auto placeOf = [](const DBItem& hero) { return extra(hero, HEDT_POSITION); };
@@ -50,14 +37,6 @@ int starsWon(const Fight_Base& fight, const fubenRecord& stage) {
   return stars;
 }
 
-int64_t woundsOfEnemies(const Fight_Base& fight) {
-  int64_t wounds = 0;
-  for (game::HeroFight* unit : fight.heroes) {
-    if (unit->owner == Enemy) wounds += unit->missingHp();
-  }
-  return wounds;
-}
-
 FubenResult withoutFight(int stars, const AwardList& award) {
   auto reply = replyWith<FubenResult>();
   reply.set_starvalue(stars);
@@ -65,8 +44,6 @@ FubenResult withoutFight(int stars, const AwardList& award) {
   return reply;
 }
 }  // namespace
-
-void FightCalls::seedFight() { game::MyRandom::getInstance(static_cast<uint32_t>(world().dice())); }
 
 ErrorCodes FightCalls::checkEntry(const fubenRecord* stage, Entry entry) {
   if (!stage) return ERR_DUNGEON_DO_NOT_EXIST;
@@ -105,9 +82,9 @@ AwardList FightCalls::settle(const fubenRecord& stage, int stars) {
 FubenResult FightCalls::FubenFight(const int& stageId, const FightFriends& friends) {
   const fubenRecord* stage = GetTable().stage.find(stageId);
   if (const ErrorCodes error = checkEntry(stage, kAnyStage)) return replyWith<FubenResult>(error);
-  if (!hasLineup()) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
+  if (!hasLineup(player())) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
 
-  seedFight();
+  seedFight(world().dice);
   Fight_Base fight(stage->fightId);
   for (const FightFriendUnit& guest : friends.friends()) {
     const PlayerState* lender = world().findPlayer(guest.id());
@@ -164,54 +141,20 @@ FubenResult FightCalls::GetFubenVideo(const int& stageId) {
   return replyWith<FubenResult>(ERR_FUBEN_VIDEO_DO_NOT_EXIST);
 }
 
-FubenResult FightCalls::LadderPK(const int&, const std::string& name) {
-  PlayerState* rival = world().findPlayer(name);
-  if (!rival || rival == &player()) return replyWith<FubenResult>(ERR_PVPLADDER_NO_PLAYER);
-  if (!hasLineup()) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
-
-  seedFight();
-  Fight_Base fight(kArenaFight);
-  fight.Player_Hero_Init(mirrored(lineupOf(*rival)), Enemy, game::kAlternativeArea);
-  const bool unopposed = fight.heroes.empty();
-  fight.Player_Hero_Init(lineupOf(player()), Player, game::kPlayerArea);
-  fight.InitRelation(Enemy);
-  fight.begin();
-  if (unopposed) {
-    fight.record.set_resulttype(game::kFightWon);
-  } else {
-    fight.do_state(true);
-  }
-
-  pushed().count(AllPK);
-  if (fight.won()) {
-    pushed().count(AllPKWin);
-    // As unsigned numbers, "no rank" is the lowest of all.
-    if (static_cast<unsigned>(rival->ladderRank) < static_cast<unsigned>(player().ladderRank)) {
-      std::swap(rival->ladderRank, player().ladderRank);
-    }
-  }
-  return fightReply(fight, player().ladderRank);
-}
-
-// His unit enters every fight unhurt; what it loses there comes off his lasting health.
 FubenResult FightCalls::FightWorldBoss(const int& bossIndex) {
   Boss& boss = world().boss;
   const int64_t now = world().now();
   if (const ErrorCodes error = boss.checkUp(now, bossIndex)) return replyWith<FubenResult>(error);
   if (boss.restLeft(player().id(), now) > 0) return replyWith<FubenResult>(ERR_WORLD_BOSS_CD);
-  if (!hasLineup()) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
+  if (!hasLineup(player())) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
 
-  seedFight();
-  const Fight_PVE fight(kWorldBossFight, 0, lineupOf(player()));
-  boss.suffer(player().id(), woundsOfEnemies(fight), player().exData(Reserved0) == boss.encouragedMark(),
-              now);
-  return fightReply(fight, 0);
+  return boss.attack(player(), now, world().dice);
 }
 
 ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
   ActiveFubenResult reply;
   FubenResult& result = *reply.mutable_fubenresult();
-  ErrorCodes error = hasLineup() ? ERR_OK : ERR_HERO_NOT_EXIST;
+  ErrorCodes error = hasLineup(player()) ? ERR_OK : ERR_HERO_NOT_EXIST;
   if (player().exData(SouthernerIntrusionTimes) >= kInvasionsPerDay)
     error = ERR_YOU_HAVE_SUCCESS_PUT_DOWN_SOUTHERNER_INTRUSION;
   if (player().attribute(PDT_LEVEL) < kInvasionLevel)
@@ -221,7 +164,7 @@ ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
     return reply;
   }
 
-  seedFight();
+  seedFight(world().dice);
   const Fight_PVE fight(kInvasionFight, player().attribute(PDT_LEVEL), lineupOf(player()));
   result = fightReply(fight, 0);
   if (!fight.won()) return reply;

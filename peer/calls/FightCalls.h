@@ -13,7 +13,6 @@ class FightCalls : public virtual PlayerLink {
   FubenResult Client_DoFuben(const int& stageId, const int& star, const bool& starMet) override;
   FubenResult PassFuben(const int& stageId) override;
   FubenResult GetFubenVideo(const int& stageId) override;
-  FubenResult LadderPK(const int& rank, const std::string& name) override;
   FubenResult FightWorldBoss(const int& bossIndex) override;
   ActiveFubenResult SouthernerIntrusion(const int&) override;
 
@@ -24,9 +23,6 @@ class FightCalls : public virtual PlayerLink {
   ErrorCodes checkEntry(const game::fubenRecord* stage, Entry entry);
   // Takes the stage's price, marks the stars (as bits) and pays the award, which it returns.
   AwardList settle(const game::fubenRecord& stage, int stars);
-  // Seeds the next fight on this thread from the world's dice.
-  void seedFight();
-  bool hasLineup() { return player().bag(HEROUSED).items_size() > 0; }
 };
 
 }  // namespace peer

@@ -2,6 +2,7 @@
 
 #include "peer/calls/Reply.h"
 #include "peer/rules/Missions.h"
+#include "peer/rules/SignIn.h"
 
 namespace peer {
 namespace {
@@ -33,6 +34,25 @@ bool MissionCalls::GetHuoYueAward(Int chest) {
   booked().setFlag(activityChestFlag(chest));
   pushed().grant(awardsOf(kFirstChestAward + chest - 1));
   return true;
+}
+
+ActiveAwardMsg MissionCalls::ReceiveLoginAward(Int dailyRow, Int monthlyRow) {
+  if (const ErrorCodes error = checkSignInAward(player(), dailyRow, monthlyRow, world().now())) {
+    return replyWith<ActiveAwardMsg>(error);
+  }
+  AwardList awards;
+  for (const int id : {dailyRow, monthlyRow}) {
+    const game::signactiveRecord& row = rowOf(GetTable().signAward, id);
+    booked().setFlag(row.receivedFlag);
+    awards.MergeFrom(awardsOf(row.award));
+  }
+  // The client fetches its attributes after the reply.
+  booked().grant(awards);
+  pushed().setFlag(kSignInAwardDue, false);
+  pushed().count(kDaysSignedInThisMonth);
+  auto reply = replyWith<ActiveAwardMsg>();
+  *reply.mutable_items() = awards.itemlist();
+  return reply;
 }
 
 }  // namespace peer

@@ -7,8 +7,6 @@
 namespace peer {
 namespace {
 
-constexpr int64_t kSecondsPerDay = 24 * 3600;
-
 Int32ArrayResult arrayReply(const Int32Array& values) {
   auto reply = replyWith<Int32ArrayResult>();
   *reply.mutable_data() = values;
@@ -47,12 +45,6 @@ BuildingInfo StateCalls::GetBuildingInfo(const int& key) {
   if (kindOf(*building).buildType == BT_BLACKMARKET) restockDueShops(world().dice, *building, world().now());
   auto reply = replyWith<BuildingInfo>();
   *reply.mutable_building() = *building;
-  return reply;
-}
-
-NET_Ladder_Award StateCalls::GetCanPvPLadderAward(const int&) {
-  auto reply = replyWith<NET_Ladder_Award>(ERR_LADDER_NO_AWARD);
-  reply.set_time(world().now() + kSecondsPerDay);
   return reply;
 }
 

@@ -15,7 +15,6 @@ class StateCalls : public virtual PlayerLink {
   BuildingInfo GetBuildingInfo(const int& key) override;
   bool AskHaveWorldBoss(const int&) override { return world().boss.checkUp(world().now()) == ERR_OK; }
   WorldBoss GetWorldBoss(const int&) override { return world().boss.shownTo(player().id(), world()); }
-  NET_Ladder_Award GetCanPvPLadderAward(const int&) override;
 };
 
 }  // namespace peer

@@ -6,7 +6,7 @@ namespace {
 // Blanks, and the "!!" of a line that was copied from the chat.
 constexpr std::string_view kLeadIn = " \t!";
 constexpr size_t kUsageWidth = 44;
-constexpr std::array kGroups = {worldCommands, playerCommands, faultCommands};
+constexpr std::array kGroups = {worldCommands, playerCommands, rivalCommands, faultCommands};
 
 std::string usage(const Command& command) {
   return command.name + std::string(*command.parameters ? " " : "") + command.parameters;

@@ -28,6 +28,7 @@ struct Command {
 // A new group needs an entry in Command.cpp.
 std::span<const Command> worldCommands();
 std::span<const Command> playerCommands();
+std::span<const Command> rivalCommands();
 std::span<const Command> faultCommands();
 
 // An empty line or a remark does nothing; a leading "!!" is skipped. Throws CommandError.

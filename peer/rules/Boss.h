@@ -1,16 +1,35 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
-#include "DataContract.pb.h"
+#include "peer/rules/Awards.h"
 
 namespace peer {
 
+class PlayerState;
 class World;
+namespace saved {
+class Boss;
+}
 
-// The world boss of one appearance: his health, and what each player has done against him. He is not saved.
+// The world boss of one appearance: his health, and what each player has done against him.
 class Boss {
  public:
+  // The boss who comes by the clock, and for how long.
+  struct Timetable {
+    int row = 0;
+    int health = 0;
+    int seconds = 0;
+    std::vector<int> hours;
+  };
+
+  // He comes now, and from now on at the timetable's hours.
+  void schedule(const Timetable& timetable, World& world);
+  // Pays the attackers by mail once he has fallen or left, and brings him back when his hour has come. Gives
+  // the players who were paid.
+  std::vector<const PlayerState*> keepTime(World& world);
+
   // Begins a new appearance, in place of the present one. `row` is of the world boss table.
   void summon(int row, int health, int64_t now, int seconds);
 
@@ -27,11 +46,14 @@ class Boss {
   // The seconds until the player may attack again; 0 when he may.
   int64_t restLeft(uint64_t playerId, int64_t now) const;
   void endRest(uint64_t playerId) { attackers_[playerId].readyAt = 0; }
-  // Takes the damage of one attack, after which the player rests.
-  void suffer(uint64_t playerId, int64_t damage, bool encouraged, int64_t now);
+  // Fights one attack out, after which the player rests.
+  FubenResult attack(const PlayerState& player, int64_t now, Dice& dice);
 
   // As that player is shown him. A beaten boss stays on show until his time is over.
   WorldBoss shownTo(uint64_t playerId, World& world) const;
+
+  void save(saved::Boss& saved) const;
+  void restore(const saved::Boss& saved);
 
  private:
   static constexpr int kNone = -1;
@@ -41,11 +63,19 @@ class Boss {
     int64_t readyAt = 0;
   };
 
+  // The attackers' ids by their damage, the greatest first.
+  std::multimap<int, uint64_t, std::greater<>> ranking() const;
+  void arrive(World& world, int64_t time);
+  std::vector<const PlayerState*> payAttackers(World& world);
+
+  Timetable timetable_;
   int index_ = kNone;
   int row_ = 0;
   int health_ = 0;
   int fullHealth_ = 0;
+  int64_t cameAt_ = 0;
   int64_t leavesAt_ = 0;
+  bool paid_ = false;
   std::map<uint64_t, Attacker> attackers_;
 };
 

@@ -4,6 +4,7 @@
 #include "peer/PlayerLink.h"
 #include "peer/rules/Missions.h"
 #include "peer/rules/Research.h"
+#include "peer/rules/SignIn.h"
 
 namespace peer {
 namespace {
@@ -11,7 +12,6 @@ namespace {
 // Builder strength comes back by a hundredth of its limit.
 constexpr int kBuilderStrengthSteps = 100;
 constexpr int kLadderFightsPerDay = 10;
-constexpr int kLadderPurchasesPerDay = 30;
 constexpr int kFreeRecruitsPerDay = 1;
 constexpr int kPurchasesOfLeagueOfferPerDay = 5;
 
@@ -70,7 +70,7 @@ void renewAllowances(Ledger quiet, const PlayerState& player) {
   // These count down.
   quiet.setExData(DayClearBuildCDTimes, constant(kFavoursPerDay));
   quiet.setExData(BuyHomeFightTimes, kRaidPurchasesPerDay);
-  quiet.setExData(PvPLadderLastCount, kLadderFightsPerDay + vipAddition(player, PvPLadderLastCount));
+  quiet.setExData(PvPLadderLastCount, kLadderFightsPerDay);
   quiet.setExData(PvPLadderLastBuyCount, kLadderPurchasesPerDay);
   for (const game::storeRecord& offer : GetTable().store) {
     if (isLeagueOffer(offer)) quiet.setExData(offer.buyExData, kPurchasesOfLeagueOfferPerDay);
@@ -97,6 +97,7 @@ void keepTime(World& world, PlayerState& player, PlayerLink* link) {
 
 void startDay(World& world, PlayerState& player, PlayerLink* link) {
   renewAllowances({world, player, nullptr, Ledger::kBookedByClient}, player);
+  renewSignInAward(player, world.now());
   player.record.clear_sendgiftidlist();
   player.record.clear_friendcollectidlist();
   player.dayStarted = world.now();

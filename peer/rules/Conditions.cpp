@@ -44,6 +44,13 @@ std::tm calendarTime(int64_t time) {
   return parts;
 }
 
+int64_t startOfDay(int64_t time) {
+  std::tm parts = calendarTime(time);
+  parts.tm_hour = parts.tm_min = parts.tm_sec = 0;
+  parts.tm_isdst = -1;
+  return std::mktime(&parts);
+}
+
 bool conditionHolds(const PlayerState& player, int conditionId, int64_t now) {
   if (conditionId == kNoTest) return true;
   const game::conditionRecord* row = GetTable().condition.find(conditionId);

@@ -103,6 +103,8 @@ TEST_F(PeerFights, RefusesWhatCannotBeFought) {
 
 TEST_F(PeerFights, ALadderWinTakesTheRivalsPlace) {
   rival().ladderRank = 4;
+  server.command("building 103 3 3");
+  server.command("exdata PvPLadderLastCount 2");
   const FubenResult won = ask(client, &Client::LadderPK, 4, rival().name());
   EXPECT_EQ(won.starvalue(), 4);
   EXPECT_EQ(won.fightreturn().herolist(0).owner(), Enemy);

@@ -468,8 +468,8 @@ TEST_F(Rules, AnInvitationCountsForTheInviterAndItsAwardIsPaidOnce) {
 
 TEST_F(Rules, TheListsShowTheOtherPlayers) {
   EXPECT_THAT(call("GetRankingList"),
-              HasSubstr("RankList { Type: 0 OwnRank: 7 OwnValue: 20 RankDataList { Id: 5000000007"));
-  EXPECT_EQ(ask(client, &Client::GetRandomFriendList, 0).info_size(), 12);
+              HasSubstr("RankList { Type: 0 OwnRank: 20 OwnValue: 20 RankDataList { Id: 5500000001"));
+  EXPECT_EQ(ask(client, &Client::GetRandomFriendList, 0).info_size(), 20);
   EXPECT_EQ(ask(client, &Client::FindFriendInfo, "小乔").info(0).hero().tableid(), 10026u);
   client.GetNearData(0);
   wait(0);
@@ -478,6 +478,13 @@ TEST_F(Rules, TheListsShowTheOtherPlayers) {
 
 class BossRules : public Rules {
  protected:
+  // Without the scenario's boss and his hours.
+  BossRules() {
+    server.world().boss = {};
+    exchange();
+    client.events.clear();
+  }
+
   WorldBoss boss() { return ask(client, &Client::GetWorldBoss, 0); }
   // Every attack has the same luck.
   ErrorCodes attack(Client& attacker) {
@@ -508,7 +515,7 @@ TEST_F(BossRules, HeComesAndGoesAndNothingIsSoldWithoutHim) {
   EXPECT_TRUE(ask(client, &Client::AskHaveWorldBoss, 0));
   wait(1);
   expectNoBoss();
-  EXPECT_EQ(client.events, (Texts{"boss 0", "boss 1"}));
+  EXPECT_EQ(client.events, (Texts{"boss 0", "Type: 4", "boss 1"})) << "his pay comes by mail";
   EXPECT_EQ(has(PDT_GOLD), 1200);
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/Layers/Activity/ActiveLayer.h"
 
+#include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Activity/ActiveNotify.h"
@@ -35,6 +36,14 @@ const MenuHandlers<ActiveLayer> menuHandlers{
     {"ActiveLayer::LoginAwards", &ActiveLayer::LoginAwards},
     {"ActiveLayer::MonthSign", &ActiveLayer::MonthSign},
     {"ActiveLayer::EveryDayMission_Callback", &ActiveLayer::EveryDayMission_Callback}};
+
+const FillHooks fill([] {
+  hook::createDailyHub = []() -> Ref<Node> {
+    const auto hub = ActiveLayer::create(0);
+    hub->EveryDayMission_Callback();
+    return hub;
+  };
+});
 
 }  // namespace
 

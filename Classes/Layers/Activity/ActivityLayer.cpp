@@ -14,9 +14,9 @@
 #include "Classes/Layers/Activity/ActivityRecruit.h"
 #include "Classes/Layers/Activity/ActivitySaveStarLayer.h"
 #include "Classes/Layers/Activity/Astrology.h"
-#include "Classes/Layers/Activity/Awaited.h"
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
 #include "Classes/Layers/Activity/Monthsign.h"
+#include "Classes/Layers/Boss/WorldBossLayer.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
@@ -144,7 +144,7 @@ void ActivityLayer::UpdateMenuItem(Node& item) {
   const ActButtonUnit& entry = entryOf(item);
   const bool tooLow = GetPlayer()->level() < entry.minLevel;
   std::string notice, status;
-  if (isAbsentBoss(entry)) notice = AwaitedBoss::GetNoticeText(kOnButton);
+  if (isAbsentBoss(entry)) notice = WorldBossLayer::GetNoticeText(kOnButton);
   if (tooLow)
     notice = TableHelper::GetLocalDictUtf8Content(kTextLevelNeeded, entry.minLevel);
   else if (entry.state != kActivityStateless)
@@ -172,7 +172,7 @@ bool ActivityLayer::Expand(Node& item) {
     return false;
   }
   if (isAbsentBoss(entry)) {
-    LogLayer::create_txt(AwaitedBoss::GetNoticeText(kAsToast));
+    LogLayer::create_txt(WorldBossLayer::GetNoticeText(kAsToast));
     return false;
   }
   if (entry.type == kActivityGiftCode) {
@@ -235,9 +235,10 @@ void ActivityLayer::askForWorldBoss(Node& item) {
   server().GetWorldBoss(0, onReply(this, [this, &item](const WorldBoss& boss) {
                           if (!stopAwaiting(item)) return;
                           if (boss.bossindex() == kNoBoss) LogLayer::ShowMessage(ERR_WORLD_BOSS_NOT_HAVE);
-                          if (boss.bossindex() == kNoBoss || AwaitedBoss::IsLayerExit()) return becomeIdle();
+                          if (boss.bossindex() == kNoBoss || WorldBossLayer::IsLayerExit())
+                            return becomeIdle();
                           GetPlayer()->InitWorldBoss(boss);
-                          const Ref<Layer> page = AwaitedBoss::create(kPriority);
+                          const Ref<Layer> page = WorldBossLayer::create(kPriority);
                           page->setTag(scene_tag::kWorldBoss);
                           AddExpandLayer(page, &item, true);
                         }));

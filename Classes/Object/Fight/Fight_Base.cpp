@@ -51,9 +51,13 @@ Fight_Base::Fight_Base(int fightId)
 
 HeroFight* Fight_Base::Add_Hero(int heroId, int level, GridPos pos, OwnerType owner, int aiMode) {
   const heroRecord* hero = terrain.isFree(pos) ? GetTable().hero[heroId] : nullptr;
-  if (!hero) return nullptr;
+  return hero ? Add_Hero(*hero, level, pos, owner, aiMode) : nullptr;
+}
+
+HeroFight* Fight_Base::Add_Hero(const heroRecord& hero, int level, GridPos pos, OwnerType owner, int aiMode) {
+  if (!terrain.isFree(pos)) return nullptr;
   const int heroIndex = static_cast<int>(heroes.size());
-  HeroFight& unit = units_.emplace_back(*this, *hero, level, heroIndex, pos, owner, aiMode);
+  HeroFight& unit = units_.emplace_back(*this, hero, level, heroIndex, pos, owner, aiMode);
   heroes.push_back(&unit);
   terrain.occupy(unit);
   fightCount.countJoining(unit);

@@ -61,6 +61,8 @@ class Fight_Base {
   void FriendsHeroInit(const FriendInfo& fightFriend, AreaMode areaMode, int friendPosition);
   // Null, and no unit, when the cell is taken or outside or the hero unknown.
   HeroFight* Add_Hero(int heroId, int level, GridPos pos, OwnerType owner, int aiMode = kAdvanceAndAttack);
+  // The same for a row of the caller's own, which must outlast the fight.
+  HeroFight* Add_Hero(const heroRecord& hero, int level, GridPos pos, OwnerType owner, int aiMode);
   // Gives the units of `owner` the bonuses of their relations.
   void InitRelation(OwnerType owner);
   // Ends the set-up: the player's relations, everybody's skills, and the record's list of units.

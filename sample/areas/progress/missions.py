@@ -52,7 +52,7 @@ def chain(type, missions):
     previous = None
     for name, description, cells, bundle, icon in missions:
         id = next(_ids)
-        row("mission", id=id, name=name, type=type, description=description, previous=previous, keepListed=1, icon=icon,
+        row("mission", id=id, name=name, type=type, description=description, previous=previous, icon=icon,
             award=award(FIRST_AWARD + id, bundle), doneFlag=None if type == DAILY else FIRST_DONE_FLAG + id, **cells)
         previous = id
 

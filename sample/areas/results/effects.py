@@ -9,6 +9,7 @@ from art.looks import look
 from packer import Skeleton, atlas, pose
 
 from ..main import opening
+from ..missions import effects as claimed
 
 WU = 2
 ASH = gradient("#E4E8EC", "#A9B2BC", "#6B7480")
@@ -48,7 +49,7 @@ PARTS = atlas(
     medal=widgets.disc(124, "lacquer"), tap=word("点击空白处继续", 22, edge=3),
     notes=widgets.tray(380, 244).plus(label("新的成长", 190, 25, 20, "#FFDF8C"),
                                       line("M30 25 H138 M242 25 H350", widgets.DULL_BRONZE, 1.4)),
-    **opening.REGIONS)
+    **opening.REGIONS, **claimed.REGIONS)
 opening.save_opening(PARTS)
 
 
@@ -143,3 +144,5 @@ for side in (-1, 1):
                  pose(0.45, x=MAID_X + 62 * side, y=NECK_Y + 20, scale=1.1),
                  pose(0.9, x=MAID_X + 80 * side, y=NECK_Y - 50, opacity=0))
 weeping.save("npc/girl_daku.json")
+
+claimed.save_claimed(PARTS)

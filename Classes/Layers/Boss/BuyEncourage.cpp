@@ -1,0 +1,76 @@
+#include "Classes/Layers/Boss/BuyEncourage.h"
+
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/BuyLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/My_Buy.h"
+#include "engine/scene/Actions.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kPanel = 6513,
+  kTitle = 6514,
+  kGoldPicture = 6515,
+  kSilverPicture = 6516,
+  kGoldButton = 6517,
+  kSilverButton = 6518,
+  kClose = 6519,
+  kGoldPrice = 6520,
+  kSilverPrice = 6521,
+  kBoughtMark = 6522,
+};
+enum Tag { kPanelTag = 1, kGoldTag = 51, kSilverTag = 52, kTitleTag = 53, kBoughtTag = 123 };
+constexpr int kPriceInGold = 50;
+constexpr int kPriceInSilver = 200'000;
+// Once it is bought, the extra data holds the boss's index times this, plus 1.
+constexpr int64_t kMarksPerBoss = 10000;
+
+const Handlers<BuyEncourage> handlers{{"BuyEncourage::BuyUseGold", &BuyEncourage::BuyUseGold},
+                                      {"BuyEncourage::BuyUseBaiying", &BuyEncourage::BuyUseBaiying},
+                                      {"BuyEncourage::Close", &BuyEncourage::Close}};
+
+int bossIndex() { return GetPlayer()->getWorldBoss().bossindex(); }
+
+}  // namespace
+
+bool BuyEncourage::init(int touchPriority) {
+  Layer::init();
+  // The boss's panel has its buttons at the given priority, and rebuilds them while this is open.
+  makeModal(*this, touchPriority - 3);
+  addShade(*this);
+  panel_ = rows_.add(kPanel, {.tag = kPanelTag});
+  title_ = rows_.add<Label>(kTitle, panel_,
+                            {.text = TableHelper::GetLocalString("buyencourage"), .tag = kTitleTag});
+  rows_.addAll({kGoldPicture, kSilverPicture, kGoldPrice, kSilverPrice, kClose}, panel_);
+  goldButton_ = rows_.add<Button>(kGoldButton, panel_, {.tag = kGoldTag});
+  silverButton_ = rows_.add<Button>(kSilverButton, panel_, {.tag = kSilverTag});
+  if (GetPlayer()->GetExData(Reserved0) == bossIndex() * kMarksPerBoss + 1) showBought();
+  return true;
+}
+
+void BuyEncourage::BuyUseGold() { offer(PDT_GOLD, kPriceInGold, "buyencourageusegold"); }
+
+void BuyEncourage::BuyUseBaiying() { offer(PDT_MONEY, kPriceInSilver, "buyencourageusebaiying"); }
+
+void BuyEncourage::offer(int currency, int price, const char* questionKey) {
+  My_Buy purchase(BT_BOSS_BUFF, currency, price, bossIndex(), 1, -1);
+  purchase.setCallback(guard(this, [this] { showBought(); }));
+  create_buy(purchase, TableHelper::GetLocalString(questionKey));
+}
+
+void BuyEncourage::showBought() {
+  if (!panel_->child(kBoughtTag))
+    rows_.add(kBoughtMark, panel_, {.tag = kBoughtTag})->run(act::forever(act::blink(1, 2)));
+  for (const Ref<Button>& button : {goldButton_, silverButton_}) {
+    button->setEnabled(false);
+    button->setHighlighted(true);
+  }
+  title_->setText(TableHelper::GetLocalString("buyencouragefinish"));
+}
+
+}  // namespace game

@@ -1,0 +1,242 @@
+#include "Classes/Layers/Boss/WorldBossLayer.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Boss.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Boss/BuyEncourage.h"
+#include "Classes/Layers/Common/BuyLayer.h"
+#include "Classes/Layers/Common/HeroCard.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/ProgressBarNode.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Scene/Fight/EnterFight.h"
+#include "Classes/Util/Charset.h"
+#include "Classes/Util/ClientTime.h"
+#include "analytics/Analytics.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kContainer = 6000,
+  kIntroduction = 6002,
+  kName = 6003,
+  kTimeCaption = 6004,
+  kHealthBar = 6005,
+  kHealth = 6006,
+  kRankingCaption = 6007,
+  kOwnDamage = 6011,
+  kCoolDownCaption = 6012,
+  kAttackButtons = 6013,
+  kCoolDownButtons = 6014,
+  kFirstPlace = 6019,
+  kDamage = 6024,
+  kAttacker = 6025,
+  kDamageGround = 6026,
+  kShare = 6027,
+  kEncourageButtons = 6512,
+  kTimeGround = 8038,
+  kHealthGround = 8039,
+  kOwnGround = 8045,
+  kCoolDownGround = 8046,
+  kOwnRank = 8102,
+};
+enum Text { kTextDead = 1433, kTextOver = 1434, kTextNoLineup = 1435, kTextFraction = 1450 };
+enum Z { kClockZ = 10, kHealthZ = 100, kEncourageZ = 1000 };
+constexpr int kContainerTag = 1;
+constexpr int kButtonPriority = -1;
+constexpr int kNoBoss = -1;
+constexpr int kPlacesShown = 5;
+constexpr int kHealthBarCap = 4;
+constexpr float kHealthMargin = 0.05f;
+constexpr Point kCardCorner{40, 400};
+constexpr double kRefreshSeconds = 10;
+constexpr int kGoldPerMinute = 2;
+
+// Before each of his two daily hours, and after the last: the text for a banner and for a toast.
+struct Announcement {
+  int untilHour, bannerText, toastText;
+};
+constexpr Announcement kAnnouncements[] = {{13, 1728, 2135}, {21, 1726, 2133}, {24, 1727, 2134}};
+
+const Handlers<WorldBossLayer> handlers{{"WorldBossLayer::Enterfight", &WorldBossLayer::Enterfight},
+                                        {"WorldBossLayer::BuyBossCd", &WorldBossLayer::BuyBossCd},
+                                        {"WorldBossLayer::BuyGuwu", &WorldBossLayer::BuyGuwu},
+                                        {"WorldBossLayer::Close", &WorldBossLayer::Close}};
+
+// In the activity centre, or else on the scene itself.
+WorldBossLayer* shownPanel() {
+  const Node* centre = sceneChild(scene_tag::kActivityCentre);
+  WorldBossLayer* panel = centre ? centre->child<WorldBossLayer>(scene_tag::kWorldBoss) : nullptr;
+  return panel ? panel : sceneChild<WorldBossLayer>(scene_tag::kWorldBoss);
+}
+
+const FillHooks fill([] {
+  hook::isWorldBossShown = [] { return shownPanel() != nullptr; };
+  hook::redrawWorldBoss = [] {
+    if (WorldBossLayer* panel = shownPanel()) panel->resetBK();
+  };
+  hook::enterWorldBossFight = [] {
+    if (WorldBossLayer* panel = shownPanel()) panel->Enterfight();
+  };
+});
+
+const WorldBoss& theBoss() { return GetPlayer()->getWorldBoss(); }
+
+std::string say(const char* key) { return TableHelper::GetLocalString(key); }
+
+double shareOfHealth(int amount) { return theBoss().maxhp() > 0 ? 1.0 * amount / theBoss().maxhp() : 0; }
+
+Ref<Label> addClock(Node& ground, Point corner) {
+  const auto clock = Label::create({}, {.size = 20, .color = {255, 0, 0}});
+  addAt(ground, clock, corner, {0, 0}, kClockZ);
+  return clock;
+}
+
+void offerCoolDown(int seconds) {
+  const int price = WorldBossLayer::coolDownPrice(seconds);
+  create_buy(My_Buy(BT_BOSS_CD, PDT_GOLD, price, 0, 1, -1), formatText(say("buy_bosscd"), price));
+}
+
+}  // namespace
+
+bool WorldBossLayer::IsLayerExit() { return sceneChild(scene_tag::kWorldBoss) != nullptr; }
+
+std::string WorldBossLayer::GetNoticeText(int kind) {
+  if (GetPlayer()->worldBossOpen) return {};
+  int hour = 0;
+  getDetailTime(global().now(), nullptr, nullptr, nullptr, &hour, nullptr, nullptr);
+  const auto next = std::ranges::upper_bound(kAnnouncements, hour, {}, &Announcement::untilHour);
+  return TableHelper::GetLocalDictUtf8Content(kind == kBannerNotice ? next->bannerText : next->toastText);
+}
+
+std::string WorldBossLayer::fun(std::string_view text) {
+  std::string lines(text);
+  for (size_t at = 0; (at = lines.find("\\n", at)) != std::string::npos;) lines.replace(at, 2, "\n");
+  return lines;
+}
+
+int WorldBossLayer::coolDownPrice(int seconds) { return kGoldPerMinute * (seconds / 60 % 60 + 1); }
+
+bool WorldBossLayer::init(int touchPriority) {
+  Layer::init();
+  setTouchPriority(touchPriority);
+  resetBK();
+  schedule("clocks", 1, [this] { updateTime(); });
+  schedule("refresh", kRefreshSeconds, [this] { updateLayer(); });
+  return true;
+}
+
+void WorldBossLayer::resetBK() {
+  removeAll();
+  container_ = rows_.add(kContainer, {.tag = kContainerTag});
+  addPortrait(theBoss());
+  addHealth(theBoss());
+  addRanking(theBoss());
+  addOwnDamage(theBoss());
+  addClocks();
+  rows_.addAll({kAttackButtons, kCoolDownButtons, kEncourageButtons}, container_,
+               {.priority = kButtonPriority});
+}
+
+void WorldBossLayer::addPortrait(const WorldBoss& boss) {
+  rows_.add(kIntroduction, container_, {.text = fun(say("jianjie"))});
+  const battleactiveRecord* row = GetTable().worldBoss[boss.bosstableid()];
+  if (!row) return;
+  const auto card = create_hero_card(kHeroCardRow, row->heroId, 0, kUntoldHeroLevel);
+  card->setPosition(kCardCorner);
+  container_->add(card);
+  rows_.add(kName, container_, {.text = GBK2Utf8(row->name)});
+}
+
+void WorldBossLayer::addHealth(const WorldBoss& boss) {
+  const UIComponentRecord& look = GetTable().component.row(kHealthBar);
+  const auto bar = ProgressBarNode::create(look.image, kHealthBarCap, look.image2);
+  bar->updatePercent(static_cast<float>(shareOfHealth(boss.hp())));
+  addAtRow(kHealthBar, container_, bar);
+
+  const auto ground = rows_.add(kHealthGround, container_);
+  const std::string figures = TableHelper::GetLocalDictUtf8Content(kTextFraction, boss.hp(), boss.maxhp());
+  const auto health = rows_.add(kHealth, ground, {.text = say("blood") + figures, .z = kHealthZ});
+  if (ground->size().width <= 0) return;
+  ground->setScaleX(health->size().width / ground->size().width + kHealthMargin);
+  health->setScaleX(1 / ground->scaleX());
+}
+
+void WorldBossLayer::addRanking(const WorldBoss& boss) {
+  rows_.add(kRankingCaption, container_, {.text = say("damage")});
+  for (int i = 0; i < std::min(boss.damagelist_size(), kPlacesShown); ++i) {
+    const WorldBossPlayerDamage& attacker = boss.damagelist(i);
+    const auto place = rows_.add(kFirstPlace + i, container_, {.text = std::to_string(i + 1)});
+    const auto name = rows_.add(kAttacker, place, {.text = attacker.name()});
+    const auto ground = rows_.add(kDamageGround, place);
+    shrinkToFit(*name, ground->boundingBox().x - name->boundingBox().x);
+    rows_.add(kDamage, ground, {.text = say("shanghaitongji") + std::to_string(attacker.damage())});
+    char share[32];
+    std::snprintf(share, sizeof share, "%.2f%%", 100 * shareOfHealth(attacker.damage()));
+    rows_.add(kShare, ground, {.text = share});
+  }
+}
+
+void WorldBossLayer::addOwnDamage(const WorldBoss& boss) {
+  const auto ground = rows_.add(kOwnGround, container_);
+  rows_.add(kOwnDamage, ground,
+            {.text = say("myshanghaitongji") + std::to_string(boss.selfdamage()), .z = kClockZ});
+  const auto rank = rows_.add<Label>(kOwnRank, ground, {.z = kClockZ});
+  if (boss.selfrank() >= 0) rank->setText(rank->text() + std::to_string(int64_t{boss.selfrank()} + 1));
+}
+
+void WorldBossLayer::addClocks() {
+  const auto caption = rows_.add(kTimeCaption, container_, {.text = say("activetime")});
+  timeLeft_ = addClock(*rows_.add(kTimeGround, caption), {3, 1});
+  rows_.add(kCoolDownCaption, container_, {.text = say("strTimelengque"), .z = kClockZ});
+  coolDown_ = addClock(*rows_.add(kCoolDownGround, container_, {.z = kClockZ}), {3, 0});
+  updateTime();
+}
+
+void WorldBossLayer::updateTime() {
+  timeLeft_->setText(global().getDiffTime(theBoss().time()));
+  coolDown_->setText(global().getDiffTime(theBoss().cdtime()));
+}
+
+void WorldBossLayer::updateLayer() {
+  server().GetWorldBoss(0, onReply(this, [this](const WorldBoss& boss) {
+                          if (boss.bossindex() == kNoBoss) return;
+                          GetPlayer()->InitWorldBoss(boss);
+                          resetBK();
+                        }));
+}
+
+void WorldBossLayer::Enterfight() {
+  if (theBoss().hp() < 1) return toastText(kTextDead);
+  if (global().getDiffSecond(theBoss().time()) < 1) return toastText(kTextOver);
+  if (GetPlayer()->GetBagItemsCount(HEROUSED) == 0) return toastText(kTextNoLineup);
+  if (const int rest = global().getDiffSecond(theBoss().cdtime()); rest > 0) return offerCoolDown(rest);
+  const auto report = [](const FubenResult& reply) {
+    analytics::AnalyticsSdk::onEvent("worldboss-fight", {{"result", std::to_string(reply.error())}});
+  };
+  server().FightWorldBoss(theBoss().bossindex(), onReply(this, report, [](const FubenResult& reply) {
+                            if (reply.error() == ERR_OK)
+                              EnterFight(reply.fightreturn().fightid(), &reply, nullptr, true);
+                          }));
+}
+
+void WorldBossLayer::BuyBossCd() {
+  const int rest = global().getDiffSecond(theBoss().cdtime());
+  if (rest > 0 && global().getDiffSecond(theBoss().time()) > 0) offerCoolDown(rest);
+}
+
+void WorldBossLayer::BuyGuwu() {
+  if (!sceneChild(scene_tag::kBuyEncouragement))
+    showOnScene(BuyEncourage::create(kButtonPriority), kEncourageZ, scene_tag::kBuyEncouragement);
+}
+
+}  // namespace game

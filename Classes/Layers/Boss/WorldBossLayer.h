@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "Classes/Layers/Common/Rows.h"
+
+class WorldBoss;
+
+namespace game {
+
+// The world boss's panel: who he is, how long he stays and how much he can still bear, who has hurt him most,
+// and the attack. Its opener has stored the boss in the model, and adds it under scene_tag::kWorldBoss to the
+// activity centre or to the scene.
+class WorldBossLayer : public engine::Layer {
+ public:
+  // Of `GetNoticeText`.
+  enum NoticeKind { kBannerNotice = 0, kToastNotice = 1 };
+
+  static engine::Ref<WorldBossLayer> create(int touchPriority) {
+    return engine::make<WorldBossLayer>(touchPriority);
+  }
+  bool init(int touchPriority);
+
+  // Whether a panel stands directly on the running scene.
+  static bool IsLayerExit();
+  // When he will come next; empty while he is there.
+  static std::string GetNoticeText(int kind);
+  // Turns each backslash with an "n" behind it into a line break.
+  static std::string fun(std::string_view text);
+  // The gold that ends a cool-down of so many seconds. Whole hours are not counted.
+  static int coolDownPrice(int seconds);
+
+  // Builds the panel anew from the model.
+  void resetBK();
+
+  void Enterfight();
+  void BuyBossCd();
+  void BuyGuwu();
+  void Close() { remove(); }
+
+ private:
+  void addPortrait(const WorldBoss& boss);
+  void addHealth(const WorldBoss& boss);
+  void addRanking(const WorldBoss& boss);
+  void addOwnDamage(const WorldBoss& boss);
+  void addClocks();
+  void updateTime();
+  void updateLayer();
+
+  const Rows rows_{this};
+  engine::Ref<engine::Node> container_;
+  engine::Ref<engine::Label> timeLeft_, coolDown_;
+};
+
+}  // namespace game

@@ -1,0 +1,217 @@
+#include "Classes/Layers/Mission/EveryDayMission.h"
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/FlyItemLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Mission/MissionLayer.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Util/Charset.h"
+#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kRoot = 2076,
+  kActivityPanel = 2077,
+  kName = 2078,
+  kProgress = 2079,
+  kPoints = 2080,
+  // Each of these three is followed by those of the further chests.
+  kFirstLockedChest = 2084,
+  kFirstOpenChest = 2089,
+  kFirstClaimedMark = 2201,
+  kScore = 2094,
+  kTrough = 2206,
+  kFill = 2207,
+  kScoreCaption = 2208,
+  kRefresh = 2209,
+  kCost = 2210,
+  kFree = 2211,
+  kCostIcon = 5029,
+};
+// The rows of a mission that is worth the most lie this far behind the plain ones.
+constexpr int kHighlightedRows = 3;
+enum Text {
+  kTextNoSuchChest = 1402,
+  kTextTooFewPoints = 1403,
+  kTextAlreadyClaimed = 1404,
+  kTextClaimed = 1405,
+  kTextClaimFailed = 1406,
+  kTextFraction = 1450,
+  kTextPoints = 1451,
+  kTextFinished = 1707,
+  kTextRefreshQuestion = 1878,
+};
+constexpr int kRootTag = 1;
+
+constexpr int kChests = 5;
+constexpr int kPointsPerChest = 20;
+constexpr int kHighlightedPoints = 20;
+constexpr int kRefreshGoldStep = 50;
+constexpr int kLinesShown = 6;
+constexpr float kFirstLineY = 300, kLineHeight = 30;
+constexpr Point kCostIconCorner{700, 180}, kTroughCorner{40, 60}, kFillInset{0, 3};
+constexpr Color kNameColor{242, 208, 157};
+
+constexpr int claimedFlag(int chest) { return chest + 2; }
+// Also the number of the chest's flying items.
+constexpr int awardOf(int chest) { return chest + 1; }
+
+template <int chest>
+void claim(EveryDayMission&) {
+  EveryDayMission::gethuoyueaward(chest);
+}
+
+const Handlers<EveryDayMission> handlers{
+    {"EveryDayMission::award0", claim<1>},
+    {"EveryDayMission::award1", claim<2>},
+    {"EveryDayMission::award2", claim<3>},
+    {"EveryDayMission::award3", claim<4>},
+    {"EveryDayMission::award4", claim<5>},
+    {"EveryDayMission::RefreshDailyMission", &EveryDayMission::RefreshDailyMission}};
+
+int score() { return GetPlayer()->GetExData(DayMissionScore); }
+
+int refreshPrice() {
+  return saturate(int64_t{kRefreshGoldStep} * GetPlayer()->GetExData(DailyMissionRefreshCount));
+}
+
+void refreshScreen() {
+  if (MissionLayer* screen = MissionLayer::shown()) screen->RefreshLayer();
+}
+
+void onChestReply(int chest, bool granted) {
+  if (!granted) return toastText(kTextClaimFailed);
+  GetPlayer()->SetUpdate(kUpdateMissions, true);
+  GetPlayer()->SetExFlag(claimedFlag(chest), true);
+  const auto flying = FlyItemLayer::shareFly();
+  flying->getGroup(awardOf(chest)).calLocation(true);
+  flying->getGroup(awardOf(chest)).flyAllItem();
+  notices().post(notice::kMissionStatus);
+  toastText(kTextClaimed);
+  refreshScreen();
+  analytics::AnalyticsSdk::onEvent("award-huoyue", {{"index", std::to_string(chest)}});
+}
+
+}  // namespace
+
+int EveryDayMission::waitingChests() {
+  int waiting = std::min(score() / kPointsPerChest, kChests);
+  for (int chest = 1; chest <= kChests; ++chest) waiting -= GetPlayer()->hasExFlag(claimedFlag(chest));
+  return std::max(waiting, 0);
+}
+
+bool EveryDayMission::init() {
+  Layer::init();
+  setTouchPriority(0);
+  root_ = rows_.add(kRoot, {.tag = kRootTag});
+  rows_.add(kRefresh, root_, {.priority = touchPriority() - 1});
+  costIcon_ = rows_.add(kCostIcon, root_, {.anchor = Point{}, .position = kCostIconCorner});
+  costLabel_ = rows_.add<Label>(kCost, root_);
+  freeMark_ = rows_.add(kFree, root_);
+  showRefreshPrice();
+  addActivityPanel();
+  lines_ = Node::create();
+  lines_->setSize(root_->size());
+  root_->add(lines_);
+  resetdata();
+  return true;
+}
+
+void EveryDayMission::showRefreshPrice() {
+  const bool isFree = refreshPrice() == 0;
+  freeMark_->setVisible(isFree);
+  costIcon_->setVisible(!isFree);
+  costLabel_->setVisible(!isFree);
+  costLabel_->setText(std::to_string(refreshPrice()));
+}
+
+void EveryDayMission::addActivityPanel() {
+  const auto panel = rows_.add(kActivityPanel, root_);
+  const auto trough = rows_.add(kTrough, panel, {.anchor = Point{}, .position = kTroughCorner});
+  activityBar_ = Gauge::create(rows_.make<Sprite>(kFill)->picture());
+  if (activityBar_) activityBar_->setPercent(score());
+  addAt(*trough, activityBar_, kFillInset, {0, 0}, 1);
+  rows_.add(kScoreCaption, panel);
+  rows_.add(kScore, panel, {.text = std::to_string(score())});
+  for (int chest = 1; chest <= kChests; ++chest) addChest(chest, *panel);
+}
+
+void EveryDayMission::addChest(int chest, Node& panel) {
+  const int index = chest - 1;
+  if (score() < chest * kPointsPerChest) {
+    rows_.add(kFirstLockedChest + index, &panel);
+    return;
+  }
+  const auto button = rows_.add(kFirstOpenChest + index, &panel, {.priority = -1});
+  const auto flying = FlyItemLayer::shareFly();
+  flying->getGroup(awardOf(chest)).clearItem();
+  flying->getGroup(awardOf(chest)).pushItemByAward(awardOf(chest), button);
+  if (GetPlayer()->hasExFlag(claimedFlag(chest))) rows_.add(kFirstClaimedMark + index, &panel);
+}
+
+void EveryDayMission::resetdata() {
+  GetPlayer()->getMyMissionsAndDayMissionIds(guard(this, [this] {
+    lines_->removeAll();
+    for (int line = 0; line < std::min(GetPlayer()->GetDayMissionIdCount(), kLinesShown); ++line)
+      addLine(GetPlayer()->GetDayMissionId(line), kFirstLineY - line * kLineHeight);
+    if (activityBar_) activityBar_->setPercent(score());
+  }));
+}
+
+void EveryDayMission::addLine(int missionId, float y) {
+  const missionRecord* row = GetTable().mission[missionId];
+  if (!row) return;
+  const int style = row->completeValue == kHighlightedPoints ? kHighlightedRows : 0;
+  rows_.add(kName + style, lines_, {.text = GBK2Utf8(row->name), .color = kNameColor})->setY(y);
+
+  const std::vector<MissionInfo>& held = playerData().missions;
+  const auto mission = std::ranges::find(held, missionId, &MissionInfo::missionid);
+  if (mission != held.end() && mission->missiondata() < mission->needvalue()) {
+    const std::string progress =
+        TableHelper::GetLocalDictUtf8Content(kTextFraction, mission->missiondata(), mission->needvalue());
+    rows_.add(kProgress + style, lines_, {.text = progress})->setY(y);
+  } else {
+    const std::string finished = TableHelper::GetLocalDictUtf8Content(kTextFinished);
+    rows_.add(kProgress, lines_, {.text = finished, .anchor = Point{0.5, 0.5}})->setY(y);
+  }
+  const std::string points = TableHelper::GetLocalDictUtf8Content(kTextPoints, row->completeValue);
+  rows_.add(kPoints + style, lines_, {.text = points})->setY(y);
+}
+
+void EveryDayMission::gethuoyueaward(int chest) {
+  if (chest < 1 || chest > kChests) return toastText(kTextNoSuchChest);
+  if (score() < chest * kPointsPerChest) return toastText(kTextTooFewPoints);
+  if (GetPlayer()->hasExFlag(claimedFlag(chest))) return toastText(kTextAlreadyClaimed);
+  server().GetHuoYueAward(chest, std::bind_front(onChestReply, chest));
+}
+
+void EveryDayMission::RefreshDailyMission() {
+  if (refreshPrice() <= 0) return RealRefreshDailyMission();
+  showOnTop(ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextRefreshQuestion, refreshPrice()),
+                                  ConfirmDialog::kLatestPriority,
+                                  guard(this, [this] { RealRefreshDailyMission(); })));
+}
+
+void EveryDayMission::RealRefreshDailyMission() {
+  server().RefreshDailyMission(0, [page = Weak<EveryDayMission>(this)](const ErrorCodes& error) {
+    if (error != ERR_OK) return;
+    GetPlayer()->SetUpdate(kUpdateMissions, true);
+    if (page) page->showRefreshPrice();
+    refreshScreen();
+    ValueLayer::refresh();
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,153 @@
+#include "Classes/Layers/Mission/GrowthAward.h"
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SettingKeys.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/FlyItemLayer.h"
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Mission/MissionLayer.h"
+#include "Classes/Layers/Mission/StoryMission.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
+#include "engine/base/Settings.h"
+#include "engine/draw/Gauge.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row { kTrough = 2213, kFill = 2214, kPage = 6503, kEntry = 6504, kClaim = 6505 };
+enum Tag { kPageTag = 1, kClaimTag = 123 };
+constexpr int kTextFraction = 1450;
+constexpr int kClaimPriority = -2;
+constexpr int kAwardsShown = 3;
+constexpr float kTextSize = 18;
+constexpr Color kGoalColor{242, 208, 157};
+constexpr Point kListCorner{20, 10}, kFillInset{1, 2};
+constexpr Size kListMargins{50, 30};
+constexpr float kEdge = 5, kLineHeight = 30, kGap = 20, kBarToAwards = 105;
+
+const Handlers<GrowthAwardInfoLayer> handlers{
+    {"GrowthAwardInfoLayer::touchReceiveAward", &GrowthAwardInfoLayer::touchReceiveAward}};
+
+// The pushes that follow a reply bring the next mission of the series, so this waits for the next step.
+void refreshScreenSoon() {
+  if (MissionLayer* screen = MissionLayer::shown())
+    screen->once("refresh", 0, [screen] { screen->RefreshLayer(); });
+}
+
+void onSubmitted(int missionId, bool accepted) {
+  if (accepted && settings().integer(setting::kMissionId, -1) == missionId)
+    settings().setFlag(setting::kMissionStatus, false);
+  notices().post(notice::kMissionStatus);
+  if (accepted) LogLayer::create_txt(TableHelper::GetLocalString("success_receive_growth_award"));
+  // After a refusal this fetches the mission that was taken off the list.
+  GetPlayer()->getMyMissions(refreshScreenSoon);
+}
+
+}  // namespace
+
+bool GrowthAwardInfoLayer::init(const MissionModel* model, int touchPriority) {
+  Layer::init();
+  setTouchPriority(touchPriority);
+  setSize(rows_.add(kEntry, {.anchor = Point{}, .position = Point{}})->size());
+  container_ = Node::create();
+  container_->setSize(size());
+  add(container_);
+  resetGrowAward(model);
+  return true;
+}
+
+void GrowthAwardInfoLayer::resetGrowAward(const MissionModel* model) {
+  container_->removeAll();
+  removeChild(kClaimTag);
+  model_.Copy(model);
+  FlyItemLayer::shareFly()->getGroup(model_.missionId).clearItem();
+  if (model_.missionId < 0) return;
+
+  const missionRecord& row = GetTable().mission.row(model_.missionId);
+  const auto goal = Label::create(TableHelper::GetLocalDictUtf8Content(row.goalText),
+                                  {.size = kTextSize, .color = kGoalColor});
+  addAt(*container_, goal, {kEdge, size().height - kLineHeight}, {0, 0});
+  const float barWidth = addProgress(row.targetIndex >= 0);
+  if (model_.awards.empty()) return;
+  addAwards(barWidth + kBarToAwards);
+  rows_
+      .add<Button>(kClaim, {.anchor = Point{1, 0.5},
+                            .position = Point{size().width - kGap, size().height / 2},
+                            .tag = kClaimTag,
+                            .priority = kClaimPriority})
+      ->setEnabled(model_.completed);
+}
+
+float GrowthAwardInfoLayer::addProgress(bool hasGoal) {
+  const Point corner{kEdge, size().height / 2 - kLineHeight};
+  const auto trough = rows_.add(kTrough, container_, {.anchor = Point{}, .position = corner});
+  if (const auto bar = Gauge::create(rows_.make<Sprite>(kFill)->picture())) {
+    bar->setPercent(hasGoal && GetNeedValue() > 0 ? 100.f * GetCurValue() / GetNeedValue() : 0);
+    addAt(*container_, bar, corner + kFillInset, {0, 0});
+  }
+  const auto figures =
+      Label::create(TableHelper::GetLocalDictUtf8Content(kTextFraction, GetCurValue(), GetNeedValue()),
+                    {.size = kTextSize, .outline = kInkOutline});
+  addAt(*container_, figures, trough->boundingBox().center());
+  return trough->size().width;
+}
+
+void GrowthAwardInfoLayer::addAwards(float x) {
+  for (int slot = 0; slot < kAwardsShown; ++slot) {
+    const auto [itemId, count] = model_.awards[slot];
+    if (itemId < 0) continue;
+    const auto icon = ItemNodeWithTouch::create(itemId, touchPriority() - 1, count);
+    addAt(*container_, icon, {x + (icon->size().width + kGap) * slot, kEdge}, {0, 0});
+    FlyItemLayer::shareFly()->getGroup(model_.missionId).pushItem(itemId, icon, 0);
+  }
+}
+
+void GrowthAwardInfoLayer::touchReceiveAward() {
+  const int missionId = model_.missionId;
+  FlyItemLayer::shareFly()->getGroup(missionId).calLocation(true);
+  const auto claim = [missionId] { onReceiveAward(missionId); };
+  if (StoryMission::checkBeforeSubmit(missionId, MissionLayer::shown(), {}, claim)) claim();
+}
+
+void GrowthAwardInfoLayer::onReceiveAward(int missionId) {
+  StoryMission::submitMission(missionId, std::bind_front(onSubmitted, missionId));
+  FlyItemLayer::shareFly()->getGroup(missionId).flyAllItem();
+  if (MissionLayer* screen = MissionLayer::shown()) screen->RefreshLayer();
+}
+
+bool GrowthAward::init() {
+  Layer::init();
+  setTouchPriority(0);
+  const auto page = Rows(this).add(kPage, {.tag = kPageTag});
+  setSize(page->size());
+  setAnchor({0, 0});
+  updateGrowthAwardMission();
+  const Size window{size().width - kListMargins.width, size().height - kListMargins.height};
+  list_ = ListView::create(
+      {.size = window, .entrySize = {window.width, kRowHeight}, .priority = kClaimPriority},
+      [this] { return rowCount(); },
+      [this](Node& entry, int index) {
+        entry.add(GrowthAwardInfoLayer::create(&models_[index], touchPriority()));
+      });
+  addAt(*page, list_, kListCorner, {0, 0});
+  return true;
+}
+
+void GrowthAward::updateGrowthAwardMission() {
+  models_ = MissionModel::ofType(kGrowthAwardType);
+  const auto unfinished = std::ranges::stable_partition(models_, &MissionModel::completed);
+  std::ranges::stable_sort(unfinished, {}, &MissionModel::missionId);
+}
+
+void GrowthAward::SetTableViewOffset(Point offset) {
+  list_->setOffset(offset);
+  list_->relocate(false);
+}
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Mission/MissionModel.h"
+
+namespace game {
+
+// One growth award: its goal, how far the player has come, what it pays, and the button that claims it.
+class GrowthAwardInfoLayer : public engine::Layer {
+ public:
+  static engine::Ref<GrowthAwardInfoLayer> create(const MissionModel* model, int touchPriority) {
+    return engine::make<GrowthAwardInfoLayer>(model, touchPriority);
+  }
+  bool init(const MissionModel* model, int touchPriority);
+
+  void resetGrowAward(const MissionModel* model);
+  const MissionModel& getInfo() const { return model_; }
+  int GetCurValue() const { return model_.curValue; }
+  int GetNeedValue() const { return model_.needValue; }
+
+  void touchReceiveAward();
+  // Takes the id, since the row may have been rebuilt while a question was up.
+  static void onReceiveAward(int missionId);
+
+ private:
+  // Gives the bar's width.
+  float addProgress(bool hasGoal);
+  void addAwards(float x);
+
+  const Rows rows_{this};
+  MissionModel model_;
+  engine::Ref<engine::Node> container_;
+};
+
+// The mission screen's second page: the long-running goals, those that can be claimed first.
+class GrowthAward : public engine::Layer {
+ public:
+  static constexpr float kRowHeight = 100;
+
+  static engine::Ref<GrowthAward> create() { return engine::make<GrowthAward>(); }
+  bool init() override;
+
+  int rowCount() const { return static_cast<int>(models_.size()); }
+  engine::Point offset() const { return list_->offset(); }
+  // As near to it as the list reaches.
+  void SetTableViewOffset(engine::Point offset);
+
+ private:
+  void updateGrowthAwardMission();
+
+  std::vector<MissionModel> models_;
+  engine::Ref<ListView> list_;
+};
+
+}  // namespace game

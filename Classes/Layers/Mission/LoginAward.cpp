@@ -1,0 +1,102 @@
+#include "Classes/Layers/Mission/LoginAward.h"
+
+#include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/SkeletonAnimation.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "analytics/Analytics.h"
+#include "engine/scene/Actions.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row { kClaim = 2073, kBackground = 7010, kFirstHolder = 8096 };
+enum Tag { kIconTag = 1, kFirstHolderTag = 1, kClaimTag = 123 };
+enum SignAwardKind { kDaily = 0, kMonthly = 3 };
+constexpr int kPriority = -7600;
+constexpr int kDailySlots = 4, kMonthlySlots = 1;
+constexpr float kFirstScale = 0.7f;
+constexpr double kGrowSeconds = 0.1;
+constexpr char kEffect[] = "effect_hit/effect_lingquover_hit.json";
+constexpr char kEffectAtlas[] = "effect_hit/skeleton.atlas";
+
+const Handlers<LoginAward> handlers{{"LoginAward::GetAward", &LoginAward::GetAward}};
+
+const FillHooks fill([] { hook::createSignInAward = [] { return Ref<Node>(LoginAward::create()); }; });
+
+void bookClaim(int daily, int monthly, const ActiveAwardMsg& reply) {
+  if (reply.error() != ERR_OK) return;
+  GamePlayer& player = *GetPlayer();
+  for (const int id : {daily, monthly}) player.SetExFlag(GetTable().signAward.row(id).receivedFlag, true);
+  player.RequestAttribute(true);
+  analytics::AnalyticsSdk::onEvent("active-award",
+                                   {{"id", std::to_string(daily) + "," + std::to_string(monthly)},
+                                    {"level", std::to_string(player.level())}});
+}
+
+}  // namespace
+
+bool LoginAward::init() {
+  Layer::init();
+  for (const signactiveRecord& row : GetTable().signAward) {
+    if ((row.kind == kDaily || row.kind == kMonthly) && GetPlayer()->meetsCondition(row.condition))
+      claimableIds_.push_back(row.id);
+  }
+  if (claimableIds_.size() != 2) return false;
+
+  setTouchPriority(kPriority);
+  setTouch(TouchMode::Single);
+  const auto background = rows_.add(kBackground);
+  showAward(claimableIds_[0], 0, kDailySlots);
+  showAward(claimableIds_[1], kDailySlots, kMonthlySlots);
+  claimButton_ = rows_.add<Button>(kClaim, {.tag = kClaimTag, .priority = kPriority - 1});
+  setSize(background->size());
+  setScale(kFirstScale);
+  run(act::scaleTo(kGrowSeconds, 1));
+  return true;
+}
+
+void LoginAward::showAward(int signAwardId, int firstHolder, int slots) {
+  const awardRecord* award = GetTable().award[GetTable().signAward.row(signAwardId).award];
+  for (int slot = 0; slot < slots; ++slot) {
+    const auto holder =
+        rows_.add(kFirstHolder + firstHolder + slot, {.tag = kFirstHolderTag + firstHolder + slot});
+    if (!award || award->awardItem[slot] < 0) continue;
+    addAt(*holder, ItemNodeWithTouch::create(award->awardItem[slot], kPriority - 1, award->awardCount[slot]),
+          holder->size().center(), {0.5, 0.5}, 0, kIconTag);
+  }
+}
+
+void LoginAward::DoGetAward() {
+  claimButton_->setEnabled(false);
+  const int daily = claimableIds_[0], monthly = claimableIds_[1];
+  const auto showResult = [this](const ActiveAwardMsg& reply) {
+    reply.error() == ERR_OK ? Animation() : remove();
+  };
+  // Without a reply nobody knows whether the award was given, so the server is asked what the player has.
+  const auto giveUp = [panel = Weak<LoginAward>(this)] {
+    GetPlayer()->RequestExFlag();
+    GetPlayer()->RequestAttribute(true);
+    if (panel) panel->remove();
+    return true;
+  };
+  server().ReceiveLoginAward(daily, monthly,
+                             onReply(this, std::bind_front(bookClaim, daily, monthly), showResult), giveUp);
+}
+
+void LoginAward::Animation() {
+  const auto effect = SkeletonAnimation::createPlaying(kEffect, kEffectAtlas, false);
+  if (!effect || !parent()) return remove();
+  effect->setPosition(kDesignSize.center());
+  parent()->add(effect, scene_z::kSignInAward + 1);
+  effect->run(act::seq{act::wait(effect->length(SkeletonAnimation::kEffect)), act::removeSelf()});
+  run(act::seq{act::wait(effect->length(SkeletonAnimation::kEffect)), act::removeSelf()});
+}
+
+}  // namespace game

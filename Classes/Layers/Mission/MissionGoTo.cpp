@@ -1,0 +1,91 @@
+// Where the story list's go-to button leads.
+#include "Classes/Core/Hooks/Activity.h"
+#include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/MissionMark.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Mission/StoryMission.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum GoToKind {
+  kToStage = 0,
+  kToHeroes = 2,
+  kToBag = 3,
+  kToCity = 4,
+  kToFriendSearch = 5,
+  kToDailyHub = 6,
+  kToMainScreen = 7,
+};
+
+// What a go-to's argument opens, and the name of the control that is marked there.
+struct Destination {
+  int page;
+  const char* mark;
+};
+constexpr Destination kHeroPages[] = {{GamePlayer::kLineupPage, "阵容"},
+                                      {GamePlayer::kStrengthenPage, "强化"}};
+constexpr Destination kBagPages[] = {{HERO, "武将"}, {CARRY, "道具"}, {EQUIP, "装备"}, {PIECE, "武魂"}};
+
+// Takes the mission screen's place. Claiming closes that screen, which shows the main screen's buttons, so a
+// page that hides them is built afterwards.
+void openPage(int tag, const std::function<Ref<Node>()>& build) {
+  if (hook::claimMainPage(tag)) showOnScene(build(), scene_z::kPage, tag);
+}
+
+void goToStage(int wanted, const MissionModel& mission) {
+  const Ref<Scene> scene = hook::createStageScene(wanted);
+  if (!scene) return;
+  scene->setAttribute("missionId", mission.missionId);
+  scene->setAttribute("missionTimes", mission.remainTimes);
+  director().replace(scene);
+}
+
+void goToHeroes(const Destination& destination) {
+  // AWAITS(heroes): GroupLayer::create(-100)
+}
+
+void goToBag(const Destination& destination) {
+  // AWAITS(campaign): BagLayer::create(destination.page, 100)
+}
+
+}  // namespace
+
+void StoryMission::OnClickGoTo(Node& sender) {
+  notices().post(notice::kGuideClose);
+  const auto* mission = std::any_cast<MissionModel>(&sender.anyValue());
+  if (!mission || mission->completed) return;
+  const missionRecord& row = GetTable().mission.row(mission->missionId);
+  const auto argument = static_cast<size_t>(row.jumpTarget);
+  switch (row.jumpKind) {
+    case kToStage:
+      return goToStage(row.jumpTarget, *mission);
+    case kToHeroes:
+      if (argument < std::size(kHeroPages)) goToHeroes(kHeroPages[argument]);
+      return;
+    case kToBag:
+      if (argument < std::size(kBagPages)) goToBag(kBagPages[argument]);
+      return;
+    case kToCity:
+      if (sceneChild(scene_tag::kCityMap)) hook::closeMainPage(scene_tag::kMissions);
+      return;
+    case kToFriendSearch:
+      // AWAITS(social): SocialNetworkLayer::createWithFind(-128)
+      return openPage(scene_tag::kSocial, [] { return Ref<Node>(); });
+    case kToDailyHub:
+      return openPage(scene_tag::kActivityCentre, [] { return hook::createDailyHub(); });
+    case kToMainScreen:
+      hook::closeMainPage(scene_tag::kMissions);
+      return;
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "Classes/Layers/Common/Rows.h"
+
+namespace game {
+
+// The mission screen: a tab each for the story, the growth awards and, from level 20, the day's missions.
+// Its opener claims the main page scene_tag::kMissions and adds it to the scene under that tag.
+class MissionLayer : public engine::Layer {
+ public:
+  // Also the tags of their pages.
+  enum Tab { kStoryTab = 1, kGrowthTab = 2, kDailyTab = 3 };
+
+  // Hides the main screen's buttons.
+  static engine::Ref<MissionLayer> create(int touchPriority);
+  bool init(int touchPriority);
+  // Null while the screen is closed.
+  static MissionLayer* shown();
+
+  int GetSelectedFlag() const { return selectedFlag_; }
+  void SetSelectedFlag(int tab) { selectedFlag_ = tab; }
+
+  // Counts the badges again and rebuilds the open page.
+  void RefreshLayer();
+  void OpenChildLayer();
+
+  void OnStoryMissionClick() { chooseTab(kStoryTab); }
+  void OnGrowthAwardClick() { chooseTab(kGrowthTab); }
+  void OnEveryDayMissionClick() { chooseTab(kDailyTab); }
+  void Close();
+
+ private:
+  // Where the list of growth awards stood, and how long it was, when it was last rebuilt.
+  struct ListPlace {
+    engine::Point offset;
+    int rows;
+  };
+
+  void addTab(Tab tab, engine::Menu& menu);
+  engine::Ref<engine::Node> addBadge(engine::Node* tab) const;
+  void chooseTab(Tab tab);
+  void openGrowthAwards();
+
+  const Rows rows_{this};
+  int selectedFlag_ = kStoryTab;
+  // The daily tab and its badge are null for a player of a low level.
+  std::array<engine::Ref<engine::ToggleItem>, 3> tabs_;
+  engine::Ref<engine::Node> growthBadge_, dailyBadge_;
+  std::optional<ListPlace> growthListPlace_;
+};
+
+}  // namespace game

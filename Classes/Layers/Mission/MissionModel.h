@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace game {
+
+struct missionRecord;
+
+// Rows of the mission type table.
+enum MissionType { kStoryMissionType = 0, kGrowthAwardType = 1 };
+
+// How far a growth award has come, and how far it must. Any other mission, and null, reads 0 of 1.
+int getCurrentData(const missionRecord* row, int serverValue);
+int getTargetData(const missionRecord* row);
+
+// One of the player's missions as the lists show it. All texts are UTF-8.
+struct MissionModel {
+  // Those of a type, in the player's order. One whose row or award is missing from the tables is left out.
+  static std::vector<MissionModel> ofType(MissionType type);
+
+  // Null changes nothing.
+  void Copy(const MissionModel* other) {
+    if (other) *this = *other;
+  }
+
+  int missionId = -1;
+  std::string name, typeName, description;
+  // With the progress behind it.
+  std::string goalText;
+  int progressKind = 0;
+  std::array<int, 4> params{};
+  // Item and count for each slot of the award, (-1, -1) for an empty one; none without an award.
+  std::vector<std::pair<int, int>> awards;
+  bool completed = false;
+  int curValue = 0;
+  int needValue = 1;
+  int remainTimes = 0;
+};
+
+}  // namespace game

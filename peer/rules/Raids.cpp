@@ -1,0 +1,237 @@
+#include "peer/rules/Raids.h"
+
+#include "Classes/Object/Fight/NewFight.h"
+#include "Protocol/DefaultReply.h"
+#include "Saved.pb.h"
+#include "peer/rules/City.h"
+#include "peer/rules/Fights.h"
+
+namespace peer {
+namespace {
+using game::GridPos;
+using game::HeroFight;
+
+constexpr size_t kRecordsKept = 40;
+constexpr size_t kRecordsShown = 10;
+constexpr int kLootPercent = 15;
+constexpr int kPointsPerStar = 5;
+constexpr int kPointsForDefence = 5;
+
+constexpr int kGridRows = 20;
+constexpr int kGridColumns = 30;
+// A hero covers a square of this side, and the ring around the city is just as wide.
+constexpr int kHeroCells = 2;
+constexpr size_t kMostRaiders = 8;
+
+// A unit's tactics, as HeroFight reads them.
+constexpr int kIdle = 0;
+constexpr int kShootsFromItsPlace = 20;
+constexpr int kMovesOnlyToAttack = 120;
+
+bool isOnRing(GridPos cell) {
+  constexpr int kLastRow = kGridRows - kHeroCells, kLastColumn = kGridColumns - kHeroCells;
+  if (cell.row < 0 || cell.row > kLastRow || cell.col < 0 || cell.col > kLastColumn) return false;
+  return cell.row == 0 || cell.row == kLastRow || cell.col == 0 || cell.col == kLastColumn;
+}
+
+// A city under attack, on a grid so fine that a hero covers four cells.
+class RaidFight {
+ public:
+  RaidFight(const PlayerState& attacker, std::span<const int> places, const PlayerState& defender) {
+    const game::Lineup raiders = lineupOf(attacker);
+    for (int i = 0; i < std::ssize(places); ++i) {
+      if (places[i] < 0) continue;
+      addHero(raiders, raiders.heroes.items(i), game::cellOfKey(places[i]), Player, game::kAdvanceAndAttack);
+    }
+    for (const DBBuild& building : defender.record.city().buildings()) addBuilding(building);
+    for (const DBBuild& building : defender.record.city().buildings()) addGuard(defender, building);
+    fight_.begin();
+    fight_.do_state(true);
+  }
+
+  FubenResult reply() const { return game::fightReply(fight_, stars()); }
+
+  // The part of `amount` that answers to the damage done to the buildings.
+  int shareOf(int amount) const {
+    int64_t wounds = 0, health = 0;
+    for (HeroFight* building : buildings_) {
+      health += building->GetDataValue(MAXHP);
+      wounds += building->dead ? building->GetDataValue(MAXHP) : building->missingHp();
+    }
+    return health > 0 ? saturated(amount * wounds / health) : 0;
+  }
+
+  // One each for half of the buildings, for the hall, and for all of them.
+  int stars() const {
+    const auto razed = std::ranges::count_if(buildings_, &HeroFight::dead);
+    if (razed == 0) return 0;
+    return (2 * razed >= std::ssize(buildings_)) + (hall_ && hall_->dead) + (razed == std::ssize(buildings_));
+  }
+
+ private:
+  bool hasRoomForHero(GridPos corner) const {
+    for (int cell = 0; cell < kHeroCells * kHeroCells; ++cell) {
+      if (!fight_.terrain.isFree({corner.row + cell / kHeroCells, corner.col + cell % kHeroCells}))
+        return false;
+    }
+    return true;
+  }
+
+  bool addHero(const game::Lineup& lineup, const DBItem& card, GridPos corner, OwnerType owner, int tactics) {
+    const game::heroRecord* kind = GetTable().hero.find(game::linkedId(game::tableIdOf(card)));
+    if (!kind || !hasRoomForHero(corner)) return false;
+    enlarged_.emplace_back(*kind).footprint = kHeroCells;
+    const int level = game::itemExNumber(card, HEDT_LEVEL);
+    HeroFight* unit = fight_.Add_Hero(enlarged_.back(), level, corner, owner, tactics);
+    unit->Modify_Skill(card, level);
+    unit->InitEquipByHero(lineup, card, game::kNone);
+    return true;
+  }
+
+  static bool isTower(const DBBuild& building) {
+    return kindOf(building).buildType == BT_TOWER || kindOf(building).buildType == BT_STONETOWER;
+  }
+
+  void addBuilding(const DBBuild& building) {
+    const game::buildingRecord& kind = kindOf(building);
+    if (kind.buildType == BT_ITEM || kind.fighterHeroId < 0) return;
+    const bool shoots = isTower(building) && slotOf(building, kTowerAmmunition) > 0;
+    HeroFight* unit = fight_.Add_Hero(kind.fighterHeroId, kind.level, {building.row(), building.col()}, Enemy,
+                                      shoots ? kShootsFromItsPlace : kIdle);
+    if (!unit) return;
+    buildings_.push_back(unit);
+    if (kind.buildType == BT_BASE) hall_ = unit;
+  }
+
+  // A tower's guard takes the first free place beside it.
+  void addGuard(const PlayerState& defender, const DBBuild& tower) {
+    if (!isTower(tower)) return;
+    const auto guardId = static_cast<uint64_t>(slotOf(tower, kTowerGuard));
+    const int size = kindOf(tower).size;
+    for (const PlayerBagType bag : {HEROUSED, HERO}) {
+      const DBItem* card = findBy(defender.record.bags(bag).items(), guardId, &DBItem::id);
+      if (!card) continue;
+      for (const GridPos step : {GridPos{0, size}, {size, 0}, {0, -kHeroCells}, {-kHeroCells, 0}}) {
+        const GridPos corner{tower.row() + step.row, tower.col() + step.col};
+        if (addHero(lineupOf(defender), *card, corner, Enemy, kMovesOnlyToAttack)) return;
+      }
+    }
+  }
+
+  // The units refer to these rows, so they come first.
+  std::deque<game::heroRecord> enlarged_;
+  game::Fight_Base fight_{kRaidFight};
+  std::vector<HeroFight*> buildings_;
+  HeroFight* hall_ = nullptr;
+};
+
+void nameSides(CityFightRecord& raid, const PlayerState& attacker, const PlayerState& defender) {
+  raid.set_attack_id(attacker.id());
+  raid.set_attack_name(attacker.name());
+  raid.set_attack_faceid(attacker.record.avatarid());
+  raid.set_defence_id(defender.id());
+  raid.set_defence_name(defender.name());
+  raid.set_defence_faceid(defender.record.avatarid());
+  raid.set_name(defender.name());
+}
+
+// What one side wins the other loses, as far as it has any.
+void awardPoints(CityFightRecord& raid, int attackerHas, int defenderHas) {
+  const int won = raid.star() > 0 ? raid.star() * kPointsPerStar : -kPointsForDefence;
+  raid.set_attack_point(std::max(won, -std::max(attackerHas, 0)));
+  raid.set_defence_point(std::max(-won, -std::max(defenderHas, 0)));
+  raid.set_nowattackpoint(saturated(int64_t{attackerHas} + raid.attack_point()));
+  raid.set_nowdefencepoint(saturated(int64_t{defenderHas} + raid.defence_point()));
+}
+
+}  // namespace
+
+Loot lootOf(const PlayerState& lord) {
+  const auto part = [&](PlayerDataType type) {
+    return saturated(int64_t{std::max(lord.attribute(type), 0)} * kLootPercent / 100);
+  };
+  return {part(PDT_WOOD), part(PDT_STONE)};
+}
+
+bool isValidPlacement(const PlayerState& attacker, std::span<const int> places) {
+  if (places.size() > kMostRaiders || std::ssize(places) > attacker.record.bags(HEROUSED).items_size()) {
+    return false;
+  }
+  std::vector<GridPos> taken;
+  for (const int place : places) {
+    if (place == PlayerState::kNone) continue;
+    const GridPos cell = game::cellOfKey(place);
+    const auto overlaps = [&](GridPos other) {
+      return std::abs(other.row - cell.row) < kHeroCells && std::abs(other.col - cell.col) < kHeroCells;
+    };
+    if (!isOnRing(cell) || std::ranges::any_of(taken, overlaps)) return false;
+    taken.push_back(cell);
+  }
+  return !taken.empty();
+}
+
+std::vector<int> usualPlacement(const PlayerState& attacker) {
+  std::vector<int> places(std::min<size_t>(attacker.record.bags(HEROUSED).items_size(), kMostRaiders));
+  for (int row = kHeroCells; int& place : places) place = cellKey(std::exchange(row, row + kHeroCells), 0);
+  return places;
+}
+
+CityFightRecord fightRaid(const PlayerState& attacker, std::span<const int> places,
+                          const PlayerState& defender, Loot stock, int64_t now, Dice& dice) {
+  seedFight(dice);
+  const RaidFight fight(attacker, places, defender);
+  auto raid = net::leastRecord<CityFightRecord>();
+  nameSides(raid, attacker, defender);
+  raid.set_type(HFRT_ATTACK);
+  raid.set_time(now);
+  raid.set_canwood(stock.wood);
+  raid.set_canstone(stock.stone);
+  raid.set_nowwood(fight.shareOf(stock.wood));
+  raid.set_nowstone(fight.shareOf(stock.stone));
+  raid.set_star(fight.stars());
+  raid.set_win(raid.star() > 0);
+  raid.set_canrevenge(1);
+  awardPoints(raid, attacker.exData(HomeFightPoint), defender.exData(HomeFightPoint));
+  *raid.mutable_video() = fight.reply();
+  // One star wins a raid, also while buildings still stand.
+  raid.mutable_video()->mutable_fightreturn()->set_resulttype(raid.win() ? game::kFightWon
+                                                                         : game::kFightLost);
+  for (int i = 0; i < std::ssize(places); ++i) {
+    if (places[i] < 0) continue;
+    const DBItem& card = attacker.record.bags(HEROUSED).items(i);
+    raid.add_heroidlist(game::tableIdOf(card));
+    raid.add_herolevellist(game::itemExNumber(card, HEDT_LEVEL));
+  }
+  return raid;
+}
+
+void Raids::keep(const CityFightRecord& raid) {
+  if (records_.size() >= kRecordsKept) records_.pop_front();
+  records_.push_back(raid);
+}
+
+std::vector<CityFightRecord*> Raids::recordsOf(uint64_t playerId) {
+  std::vector<CityFightRecord*> own;
+  for (CityFightRecord& raid : records_) {
+    if (raid.attack_id() == playerId || raid.defence_id() == playerId) own.push_back(&raid);
+  }
+  own.erase(own.begin(), own.end() - std::min(own.size(), kRecordsShown));
+  return own;
+}
+
+CityFightRecord* Raids::unavenged(uint64_t playerId, uint64_t attackerId) {
+  for (CityFightRecord* raid : recordsOf(playerId)) {
+    if (raid->defence_id() == playerId && raid->attack_id() == attackerId && raid->canrevenge()) return raid;
+  }
+  return nullptr;
+}
+
+void Raids::save(saved::Raids& saved) const {
+  for (const CityFightRecord& raid : records_) *saved.add_records() = raid;
+}
+
+void Raids::restore(const saved::Raids& saved) {
+  records_.assign(saved.records().begin(), saved.records().end());
+}
+
+}  // namespace peer

@@ -1,0 +1,23 @@
+#pragma once
+
+// The lords whom nobody plays. They fill the ladder and own the cities that are raided.
+
+#include <cstdint>
+
+namespace peer {
+
+class PlayerState;
+
+// Rivals are numbered from here on.
+constexpr uint64_t kFirstRivalId = 5'500'000'001;
+constexpr uint64_t kMostRivals = 1000;
+constexpr bool isRival(uint64_t playerId) { return playerId - kFirstRivalId < kMostRivals; }
+
+// Gives an empty player the line-up, the city and the stock of a lord of that level. The same id and level
+// always give the same lord.
+void furnish(PlayerState& lord, int level);
+
+// Fills his stores again.
+void restock(PlayerState& lord);
+
+}  // namespace peer

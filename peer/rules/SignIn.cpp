@@ -1,0 +1,37 @@
+#include "peer/rules/SignIn.h"
+
+#include "peer/rules/Conditions.h"
+#include "peer/rules/Tuning.h"
+
+namespace peer {
+namespace {
+
+enum SignAwardKind { kDaily = 0, kMonthly = 3 };
+
+bool isSameMonth(int64_t first, int64_t second) {
+  const std::tm one = calendarTime(first), other = calendarTime(second);
+  return one.tm_year == other.tm_year && one.tm_mon == other.tm_mon;
+}
+
+}  // namespace
+
+ErrorCodes checkSignInAward(const PlayerState& player, int dailyRow, int monthlyRow, int64_t now) {
+  for (const auto& [id, kind] : {std::pair{dailyRow, kDaily}, {monthlyRow, kMonthly}}) {
+    const game::signactiveRecord* row = GetTable().signAward.find(id);
+    if (!row || row->kind != kind) return ERR_NOT_EXIST_ACTIVITY_ID;
+    if (!conditionHolds(player, row->condition, now)) return ERR_CONDITION_INCONFORMITY;
+  }
+  return player.flag(kSignInAwardDue) ? ERR_OK : ERR_CONDITION_INCONFORMITY;
+}
+
+void renewSignInAward(PlayerState& player, int64_t now) {
+  for (const game::signactiveRecord& row : GetTable().signAward) {
+    const bool renews = row.kind == kDaily || row.kind == kMonthly;
+    if (renews && player.flag(row.receivedFlag)) player.setFlag(row.receivedFlag, false);
+  }
+  if (!isSameMonth(player.dayStarted, now)) player.setExData(kDaysSignedInThisMonth, 0);
+  // A new character has enough to read on his first day.
+  player.setFlag(kSignInAwardDue, player.flag(FirstAddHero));
+}
+
+}  // namespace peer

@@ -1,0 +1,14 @@
+"""What a place on the ladder pays each day. The server finds a band's goods in the award table."""
+
+from packer import row
+
+from ..goods import ids
+from ..goods.catalogue import award
+
+FIRST_AWARD = 950
+BANDS = ((1, 1, 200, 50000), (2, 3, 150, 40000), (4, 10, 100, 30000), (11, 50, 60, 20000), (51, 200, 30, 10000),
+         (201, -1, 10, 5000))
+
+for id, (best, worst, gold, silver) in enumerate(BANDS):
+    row("ladderReward", id=id, rankFrom=best, rankTo=worst, text=f"{gold}元宝，{silver}银两")
+    award(FIRST_AWARD + id, {ids.GOLD: gold, ids.SILVER: silver})
