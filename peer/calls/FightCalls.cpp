@@ -4,8 +4,8 @@
 #include "Classes/Object/Fight/NewFight.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Conditions.h"
-#include "peer/rules/Guests.h"
 #include "peer/rules/Fights.h"
+#include "peer/rules/Guests.h"
 
 namespace peer {
 namespace {

@@ -20,6 +20,7 @@
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/MapScene.h"
+#include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Format.h"
 #include "engine/base/Notices.h"
@@ -258,7 +259,7 @@ void TollGate1::smallgate(Node& background, const fubenRecord& stage) {
     if (hasStar(stage, star)) rows_.add(kRowFirstStar + stars++, marker);
   if (stars == 0 && stage.kind != kKindWithoutMark)
     rows_.add(kRowUnplayedMark, marker)->run(act::blink(5, 10));
-  // AWAITS(arena): if (stage.id == jumpStage_) hook::attachMissionIcon(marker, 0, {});
+  if (stage.id == jumpStage_) attachMissionIcon(marker, kMarkStage);
   if (const EntryOffer offer = IsFubenCanBuy(stage.id))
     rows_.add(offer == kEntryForSale ? kRowEntryForSale : kRowNoPurchaseLeft, marker);
 }

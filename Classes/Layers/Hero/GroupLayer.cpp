@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/GroupMenus.h"
@@ -44,8 +45,6 @@ constexpr int kFlagStrengthenTab = 305;
 
 constexpr float kScale = 1.1f;
 constexpr Point kShift{-5, -75};
-// AWAITS(arena): Common/MissionMark.h has these two
-constexpr char kMissionMark[] = "MissionMark", kMissionMarkName[] = "MissionMarkName";
 constexpr int kFrameZ = 1, kListZ = 2;
 // From the frame's lower right corner.
 constexpr Point kListMargin{21, 77};
@@ -84,7 +83,7 @@ void GroupLayer::rebuild() {
   const auto fresh = create();
   const Attribute* mark = attribute(kMissionMarkName);
   if (const auto* name = mark ? std::get_if<std::string>(mark) : nullptr) {
-    // AWAITS(arena): attachMissionIcon(fresh, kMarkHeroScreen, *name);
+    attachMissionIcon(fresh, kMarkHeroScreen, *name);
     fresh->setAttribute(kMissionMarkName, *name);
   }
   fresh->setCloseCallback(onClose_);

@@ -1,13 +1,18 @@
 // Where the story list's go-to button leads.
 #include "Classes/Core/Hooks/Activity.h"
-#include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Bag/BagLayer.h"
+#include "Classes/Layers/Campaign/Stages.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Hero/GroupLayer.h"
+#include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Layers/Mission/StoryMission.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Notices.h"
 
@@ -15,6 +20,8 @@ namespace game {
 namespace {
 
 using namespace engine;
+
+constexpr int kHeroScreenPriority = -100, kBagPriority = 100;
 
 enum GoToKind {
   kToStage = 0,
@@ -42,19 +49,35 @@ void openPage(int tag, const std::function<Ref<Node>()>& build) {
 }
 
 void goToStage(int wanted, const MissionModel& mission) {
-  const Ref<Scene> scene = hook::createStageScene(wanted);
-  if (!scene) return;
+  const int stage = get_jump_fuben(wanted);
+  if (stage < 0) return;
+  const Ref<Scene> scene = TollGate1::scene_task_jump(stage);
   scene->setAttribute("missionId", mission.missionId);
   scene->setAttribute("missionTimes", mission.remainTimes);
   director().replace(scene);
 }
 
 void goToHeroes(const Destination& destination) {
-  // AWAITS(heroes): GroupLayer::create(-100)
+  const auto open = [destination] {
+    GetPlayer()->heroPage = destination.page;
+    openPage(scene_tag::kHeroes, [&] {
+      const auto screen = GroupLayer::create(kHeroScreenPriority);
+      attachMissionIcon(screen, kMarkHeroScreen, destination.mark);
+      screen->setAttribute(kMissionMarkName, destination.mark);
+      return screen;
+    });
+  };
+  // A bag that comes after the player has closed the mission screen opens nothing.
+  const auto whileOpen = guard(MissionLayer::shown(), open);
+  GetPlayer()->getBagItems(HERO, [whileOpen] { GetPlayer()->getBagItems(HEROUSED, whileOpen); });
 }
 
 void goToBag(const Destination& destination) {
-  // AWAITS(campaign): BagLayer::create(destination.page, 100)
+  openPage(scene_tag::kBag, [&] {
+    const auto bag = BagLayer::create(destination.page, kBagPriority);
+    attachMissionIcon(bag, kMarkBag, destination.mark);
+    return bag;
+  });
 }
 
 }  // namespace
@@ -78,8 +101,7 @@ void StoryMission::OnClickGoTo(Node& sender) {
       if (sceneChild(scene_tag::kCityMap)) hook::closeMainPage(scene_tag::kMissions);
       return;
     case kToFriendSearch:
-      // AWAITS(social): SocialNetworkLayer::createWithFind(-128)
-      return openPage(scene_tag::kSocial, [] { return Ref<Node>(); });
+      return openPage(scene_tag::kSocial, [] { return SocialNetworkLayer::createWithFind(); });
     case kToDailyHub:
       return openPage(scene_tag::kActivityCentre, [] { return hook::createDailyHub(); });
     case kToMainScreen:

@@ -11,6 +11,7 @@
 #include "Classes/Layers/Social/SNFriendLayer.h"
 #include "Classes/Layers/Social/SNMailLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -48,7 +49,7 @@ Ref<Node> createPage(int page) {
     case SocialNetworkLayer::kNearby:
       return NearFriendTableView::create(kPagePriority);
     case SocialNetworkLayer::kRaids:
-      return nullptr;  // AWAITS(arena): PlunderFightRecordLayer::create(kPagePriority)
+      return PlunderFightRecordLayer::create(kPagePriority);
     default:
       return nullptr;
   }

@@ -1,6 +1,7 @@
 #include "Classes/Scene/City/BuildListLayer.h"
 
 #include <algorithm>
+#include "Classes/Layers/Common/MissionMark.h"
 
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/MainScreen.h"
@@ -204,7 +205,7 @@ void BuildListLayer::addCard(Node& entry, int index) {
   const auto card = BuildNodeUI::create(tableId, guard(this, [this, index] { turnCard(index); }));
   card->setBuildUIInfo(flipped_.contains(tableId));
   addAt(entry, card, {kEntrySize.width / 2, BuildNodeUI::kSize.height / 2}, {0.5, 0.5}, 0, kCardTag);
-  // AWAITS(arena): if (tableId == missionTarget_) StoryMission::attachMissionIcon(card, 1);
+  if (tableId == missionTarget_) attachMissionIcon(card, kMarkBuildList);
 }
 
 BuildNodeUI* BuildListLayer::cardAt(int index) const {

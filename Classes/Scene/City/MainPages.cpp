@@ -12,6 +12,7 @@
 #include "Classes/Layers/Activity/Astrology.h"
 #include "Classes/Layers/Activity/VIPLayer.h"
 #include "Classes/Layers/Bag/BagLayer.h"
+#include "Classes/Layers/Boss/WorldBossLayer.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/BlockLayer.h"
@@ -23,6 +24,7 @@
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/SelDefaultHeroLayer.h"
 #include "Classes/Layers/Login/MenuCreator.h"
+#include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -264,7 +266,7 @@ void MainLayer::show_group() {
 }
 
 void MainLayer::ControlButtonCallBackOpenMissionLayer() {
-  if (claim(kMissions)) show(kMissions, nullptr);  // AWAITS(arena): MissionLayer::create(0)
+  if (claim(kMissions)) show(kMissions, MissionLayer::create(0));
   report("button-mission");
   closeGuide();
 }
@@ -320,7 +322,7 @@ void MainLayer::ControlButtonCallWroldBoss() {
       0, onThisScene([](const WorldBoss& boss) {
         if (now_open_tag != kWorldBoss.tag || boss.bossindex() < 0 || hook::isWorldBossShown()) return;
         GetPlayer()->InitWorldBoss(boss);
-        show(kWorldBoss, nullptr);  // AWAITS(arena): WorldBossLayer::create(0)
+        show(kWorldBoss, WorldBossLayer::create(0));
       }));
 }
 

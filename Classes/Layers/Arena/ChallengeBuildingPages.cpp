@@ -1,0 +1,65 @@
+#include "Classes/Layers/Arena/ChallengeBuildingPages.h"
+
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/Common/BuildingPicture.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Object/Player/GamePlayer.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row { kPicture = 770, kDescription = 771, kHeading = 10135, kValue = 10136, kDoubledValue = 10137 };
+enum Text {
+  kTextHeading = 2155,
+  kTextValue = 2156,
+  kTextDoubledValue = 2157,
+  kTextValueRises = 2158,
+  kTextDoubledValueRises = 2159,
+};
+
+void addValues(Node& page, const std::string& value, const std::string& doubled) {
+  const Rows rows(&page);
+  rows.add(kHeading, {.text = TableHelper::GetLocalDictUtf8Content(kTextHeading)});
+  rows.add(kValue, {.text = value});
+  rows.add(kDoubledValue, {.text = doubled});
+}
+
+int twice(int value) { return std::clamp(value, INT_MIN / 2, INT_MAX / 2) * 2; }
+
+}  // namespace
+
+int arenaValueOf(int buildingId) { return functionRow(buildingId).param1; }
+
+bool ChallengeMainLayer::init(const DBBuild* building, int touchPriority) {
+  if (!building) return false;
+  Layer::init();
+  setTouchPriority(touchPriority);
+  showBuildingOn(*Rows(this).add<Sprite>(kPicture), building->id());
+  HomeLayerHelper::CreateBuildingDesc(building->id(), kDescription, this, this);
+  const int value = arenaValueOf(building->id());
+  addValues(*this, TableHelper::GetLocalDictUtf8Content(kTextValue, value),
+            TableHelper::GetLocalDictUtf8Content(kTextDoubledValue, twice(value)));
+  return true;
+}
+
+bool ChallengeLevelLayer::init(const DBBuild* building, int touchPriority) {
+  if (!building) return false;
+  Layer::init();
+  setTouchPriority(touchPriority);
+  const int nextId = buildingRow(*building).nextLevelId;
+  showBuildingOn(*Rows(this).add<Sprite>(kPicture), nextId < 0 ? building->id() : nextId);
+  if (nextId >= 0) setChallengeInfo(building->id(), nextId);
+  return true;
+}
+
+void ChallengeLevelLayer::setChallengeInfo(int buildingId, int nextId) {
+  const int now = arenaValueOf(buildingId), next = arenaValueOf(nextId);
+  addValues(*this, TableHelper::GetLocalDictUtf8Content(kTextValueRises, now, next),
+            TableHelper::GetLocalDictUtf8Content(kTextDoubledValueRises, twice(now), twice(next)));
+}
+
+}  // namespace game

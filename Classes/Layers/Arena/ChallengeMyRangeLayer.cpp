@@ -1,0 +1,265 @@
+#include "Classes/Layers/Arena/ChallengeMyRangeLayer.h"
+
+#include "Classes/Bridge/AnalyticsHelper.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Arena/ChallengeBuildingPages.h"
+#include "Classes/Layers/Common/BuyDialog.h"
+#include "Classes/Layers/Common/FacePanel.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Scene/Fight/EnterFight.h"
+#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using analytics::AnalyticsSdk;
+
+enum Text {
+  kTextNoPurchaseLeft = 1410,
+  kTextBuyChallenge = 1411,
+  kTextBuyCoolDown = 1456,
+  kTextNoLineup = 1757
+};
+constexpr int kConstantLongestCoolDown = 21;
+// Of the arena building's extra data.
+constexpr int kLockSlot = 0;
+constexpr int kOpponentsShown = 5;
+constexpr int kPurchasesPerDay = 30;
+constexpr int kSecondsPerMinute = 60;
+constexpr Color kLockedColor{255, 0, 0};
+
+bool isLocked(int createId) {
+  return GetPlayer()->getBuildExdataByCreateIdAndIndex(createId, kLockSlot) == 1;
+}
+
+void setLocked(int createId, bool locked) {
+  if (locked != isLocked(createId))
+    GetPlayer()->setBuildExdataByCreateIdAndIndex(createId, kLockSlot, locked);
+}
+
+int challengesLeft() {
+  return saturate(int64_t{GetPlayer()->GetExData(PvPLadderLastCount)} +
+                  VIPHelper::GetExDataAddition(PvPLadderLastCount));
+}
+
+int challengePrice() {
+  const consumptionRecord& prices = GetTable().consumption.row(BuyPvPCount);
+  return get_buy_count_gold(prices.param1, prices.param2, GetPlayer()->GetExData(PvPLadderLastBuyCount), 1);
+}
+
+void changeGold(int64_t change) {
+  GetPlayer()->addAttribute(PDT_GOLD, change);
+  ValueLayer::refresh();
+}
+
+void bookCoolDown(int createId, const LadderList& reply) {
+  if (!acceptedOrToast(reply.error()) || VIPHelper::IsCanReleasePKCoolDown()) return;
+  GetPlayer()->setBuildLastTimeByCreateId(createId, saturate(reply.lasttime()));
+  if (global().getDiffSecond(reply.lasttime()) >= ChallengeMyRangeLayer::getMaxCD())
+    setLocked(createId, true);
+}
+
+void playChallenge(const FubenResult& reply, int sharePriority) {
+  PkEnterFight(&reply);
+  AnalyticsSdk::onEvent("ladder-pk");
+  if (reply.fightreturn().resulttype() == kFightWon)
+    ShareToFriendLayer::shareRank(saturate(int64_t{reply.starvalue()} + 1), sharePriority);
+  notices().post(notice::kLadderRecords);
+}
+
+}  // namespace
+
+int get_buy_count_gold(int base, int step, int left, int count) {
+  const double steps = count - 2.0 * left + 2 * kPurchasesPerDay - 1;
+  return truncated(count * (step * steps + 2.0 * base) / 2);
+}
+
+int ChallengeMyRangeLayer::getMaxCD() { return TableHelper::getConstValue(kConstantLongestCoolDown); }
+
+bool ChallengeMyRangeLayer::init(int createId, int touchPriority) {
+  Layer::init();
+  setTouchPriority(touchPriority);
+  createId_ = createId;
+  layout_ = LayoutLayer::create("ui/layers/CommonRes/challenge_myrange_layer.json", touchPriority);
+  add(layout_);
+  setSize(layout_->size());
+  setAnchor({0, 0});
+  showFaceIn(layout_->widget("myhead_panel"), GetPlayer()->GetAvatarId());
+  layout_->setText("myname", GetPlayer()->GetName());
+  rank_ = caption("myrank");
+  power_ = caption("myfight");
+  arena_ = caption("mylietai");
+  coolDown_ = caption("mylefttime");
+  challenges_ = caption("myleftcount");
+  awardTime_ = caption("myawardtime");
+  coolDownColor_ = coolDown_.label->color();
+  layout_->onClick("clear_lefttime_button", [this] { onClearTimeClick(); });
+  layout_->onClick("add_leftcount_button", [this] { onBuyChallengeCountClick(); });
+  reset();
+  schedule("countdown", 1, [this] { computeLeftTimeUpdate(); });
+  return true;
+}
+
+ChallengeMyRangeLayer::Caption ChallengeMyRangeLayer::caption(std::string_view name) const {
+  LabelWidget& label = layout_->widget<LabelWidget>(name);
+  return {Ref<LabelWidget>(&label), label.text()};
+}
+
+void ChallengeMyRangeLayer::onEnter() {
+  Layer::onEnter();
+  if (!std::exchange(loaded_, true))
+    loadData();
+  else if (myRank_ > 0)
+    postRanks();
+}
+
+void ChallengeMyRangeLayer::loadData() {
+  server().GetLadderInfo(kOpponentsShown, onReply(this, std::bind_front(bookCoolDown, createId_),
+                                                  &ChallengeMyRangeLayer::showLadder));
+}
+
+void ChallengeMyRangeLayer::showLadder(const LadderList& reply) {
+  if (reply.error() != ERR_OK) return;
+  myRank_ = saturate(int64_t{reply.myladder()} + 1);
+  fightPower_ = reply.sword();
+  coolDownEnd_ = VIPHelper::IsCanReleasePKCoolDown() ? kNoCoolDown : reply.lasttime();
+  opponents_.clear();
+  for (int i = 0; i < std::min(reply.ladderinfo_size(), kOpponentsShown); ++i) {
+    const LadderUserInfo& lord = reply.ladderinfo(i);
+    opponents_.push_back({saturate(int64_t{lord.rank()} + 1), lord.name(), lord.faceid()});
+  }
+  reset();
+  postRanks();
+}
+
+void ChallengeMyRangeLayer::postRanks() const {
+  std::vector<int> nearRanks;
+  for (const Opponent& opponent : opponents_) nearRanks.push_back(opponent.rank);
+  notices().post(notice::kLadderRank, myRank_);
+  notices().post(notice::kLadderNearRanks, nearRanks);
+}
+
+void ChallengeMyRangeLayer::reset() {
+  const bool hasArrived = myRank_ > 0;
+  rank_.show(hasArrived ? std::to_string(myRank_) : "");
+  power_.show(hasArrived ? std::to_string(fightPower_) : "");
+  const int buildingId = GetPlayer()->getBuildIndexByCreateId(createId_);
+  arena_.label->setText(
+      formatText(arena_.prefix, GetTable().building.row(buildingId).level, arenaValueOf(buildingId)));
+  challenges_.show(std::to_string(challengesLeft()));
+  for (int i = 0; i < kOpponentsShown; ++i) {
+    showOpponent(layout_->widget("Panel_" + std::to_string(i + 1)),
+                 i < std::ssize(opponents_) ? &opponents_[i] : nullptr);
+  }
+  computeLeftTimeUpdate();
+}
+
+void ChallengeMyRangeLayer::showOpponent(Widget& panel, const Opponent* opponent) {
+  for (const Ref<Node>& child : panel.children()) {
+    if (!panel.isPart(*child)) child->setVisible(opponent != nullptr);
+  }
+  panel.onTouch({});
+  if (!opponent) return;
+  if (auto* rank = panel.find<LabelWidget>("rank_panel")) rank->setText(std::to_string(opponent->rank));
+  if (auto* name = panel.find<LabelWidget>("name_panel")) {
+    name->setText(opponent->name);
+    shrinkToFit(*name, panel.size().width);
+  }
+  if (Widget* head = panel.find("head_panel")) showFaceIn(*head, opponent->faceId);
+  panel.onClick([this, opponent = *opponent] { onChallengeClick(opponent); });
+}
+
+void ChallengeMyRangeLayer::computeLeftTimeUpdate() {
+  awardTime_.show(global().getDiffTime(global().ladderAwardTime));
+  // Before the ladder has arrived nothing is known of the cool-down.
+  if (myRank_ > 0 && global().getDiffSecond(coolDownEnd_) < 1) setLocked(createId_, false);
+  coolDown_.show(global().getDiffTime(coolDownEnd_));
+  coolDown_.label->setColor(isLocked(createId_) ? kLockedColor : coolDownColor_);
+}
+
+void ChallengeMyRangeLayer::clearTime(std::function<void()> then) {
+  const int seconds = coolDownEnd_ > 0 ? global().getDiffSecond(coolDownEnd_) : 0;
+  if (seconds <= 0) {
+    computeLeftTimeUpdate();
+    if (then) then();
+    return;
+  }
+  const int minutes = (seconds - 1) / kSecondsPerMinute + 1;
+  const int price = saturate(int64_t{minutes} * GetTable().consumption.row(BuyPvPCD).param1);
+  showOnTop(BuyDialog::create(price, TableHelper::GetLocalDictUtf8Content(kTextBuyCoolDown),
+                              touchPriority() - 1,
+                              guard(this, [=, this] { buyCoolDown(minutes, price, then); })));
+}
+
+void ChallengeMyRangeLayer::buyCoolDown(int minutes, int price, std::function<void()> then) {
+  const auto book = [=, createId = createId_](const PvPLadderBuyCollDownResult& reply) {
+    if (acceptedOrToast(reply.error())) {
+      GetPlayer()->setBuildLastTimeByCreateId(createId, 0);
+      setLocked(createId, false);
+      changeGold(-int64_t{reply.attr_1()});
+      AnalyticsHelper::onPurchase("pvpladder-cd", minutes, price / minutes);
+    }
+    AnalyticsSdk::onEvent("buy-pvpladder-cd",
+                          {{"time", std::to_string(minutes)}, {"cost", std::to_string(price)}});
+  };
+  server().PvPLadderBuyCollDown(minutes,
+                                onReply(this, book, [this, then](const PvPLadderBuyCollDownResult& reply) {
+                                  if (reply.error() == ERR_OK) {
+                                    coolDownEnd_ = kNoCoolDown;
+                                    reset();
+                                  }
+                                  if (then) then();
+                                }));
+}
+
+void ChallengeMyRangeLayer::onBuyChallengeCountClick() {
+  if (GetPlayer()->GetExData(PvPLadderLastBuyCount) < 1) return toastText(kTextNoPurchaseLeft);
+  showOnTop(BuyDialog::create(challengePrice(), TableHelper::GetLocalDictUtf8Content(kTextBuyChallenge),
+                              touchPriority() - 1, guard(this, [this] { buyChallenge(); })));
+}
+
+void ChallengeMyRangeLayer::buyChallenge() {
+  const int price = challengePrice();
+  if (GetPlayer()->GetAttribute(PDT_GOLD) < price)
+    return LogLayer::create_txt(TableHelper::GetLocalString("gold_not_enough"));
+  changeGold(-int64_t{price});
+  const auto book = [price](const ErrorCodes& error) {
+    if (!acceptedOrToast(error)) return changeGold(price);
+    AnalyticsSdk::onEvent("buy-ladder-count", {{"count", "1"}});
+    AnalyticsHelper::onPurchase("ladder-count", 1, GetTable().consumption.row(BuyPvPCount).param1);
+  };
+  server().BuyLadderPKCount(1, onReply(this, book, [this](const ErrorCodes&) { reset(); }));
+}
+
+void ChallengeMyRangeLayer::onChallengeClick(const Opponent& opponent) {
+  notices().post(notice::kGuideClose);
+  if (challengesLeft() < 1) return LogLayer::ShowMessage(ERR_PVPLADDER_COUNT_NOT_ENOUGH);
+  if (GetPlayer()->GetBagItemsCount(HEROUSED) == 0) return toastText(kTextNoLineup);
+  if (!isLocked(createId_)) return challenge(opponent);
+  clearTime([this, opponent] {
+    if (!isLocked(createId_)) challenge(opponent);
+  });
+}
+
+void ChallengeMyRangeLayer::challenge(const Opponent& opponent) {
+  server().LadderPK(opponent.rank - 1, opponent.name, onReply(this, [this](const FubenResult& reply) {
+                      if (acceptedOrToast(reply.error())) playChallenge(reply, touchPriority() - 1);
+                      if (reply.error() != ERR_PVPLADDER_CD_TIME) loadData();
+                    }));
+}
+
+}  // namespace game

@@ -1,0 +1,236 @@
+#include "Classes/Scene/Plunder/FlunderSelectHeroLayer.h"
+
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/BuildingPicture.h"
+#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Unit/BuildNode.h"
+#include "Classes/Scene/Fight/FightLayer.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Text { kTextRiderTip = 1880, kTextRangedTip = 1881 };
+enum Troop { kRiders = 102, kArchers = 104, kSages = 105 };
+enum Z { kPlacedZ = 0, kDraggedZ = 1, kOverlayZ = 100 };
+constexpr int kRows = 20, kColumns = 30;
+// The side of a hero's square, and the width of the ring.
+constexpr int kHeroCells = 2;
+constexpr Size kHeroSize{kHeroCells * kCityCell, kHeroCells* kCityCell};
+constexpr int kHeroPanels = 2, kSlotsPerPanel = 4;
+constexpr float kZoomOnDrop = 2;
+
+bool isInRing(int row, int col) {
+  return row < kHeroCells || row >= kRows - kHeroCells || col < kHeroCells || col >= kColumns - kHeroCells;
+}
+
+bool overlap(GridPos first, int firstSize, GridPos second, int secondSize) {
+  return first.row < second.row + secondSize && second.row < first.row + firstSize &&
+         first.col < second.col + secondSize && second.col < first.col + firstSize;
+}
+
+GridPos cellOf(const Hero& unit) { return {unit.getRow(), unit.getCol()}; }
+
+std::string tipFor(int heroId) {
+  const int troop = GetTable().hero.row(heroId).troopType;
+  if (troop == kRiders) return TableHelper::GetLocalDictUtf8Content(kTextRiderTip);
+  return troop == kArchers || troop == kSages ? TableHelper::GetLocalDictUtf8Content(kTextRangedTip) : "";
+}
+
+FightLayer* fightAbove(Node* node) {
+  while (node && !as<FightLayer>(node)) node = node->parent();
+  return as<FightLayer>(node);
+}
+
+}  // namespace
+
+FlunderSelectHeroLayer::FlunderSelectHeroLayer() = default;
+FlunderSelectHeroLayer::~FlunderSelectHeroLayer() = default;
+
+bool FlunderSelectHeroLayer::init(Node* container, int priority) {
+  Layer::init();
+  setTouchPriority(priority);
+  setTouch(TouchMode::Single);
+  container_ = container;
+  layout_ = LayoutLayer::create("ui/layers/PlunderLayer/plunder_select_hero_fight_layer.json");
+  add(layout_);
+  overlay_ = Node::create();
+  overlay_->setSize(container->size());
+  container->add(overlay_, kOverlayZ);
+  offerHeroes();
+  markRing();
+  return true;
+}
+
+void FlunderSelectHeroLayer::addBeginFightTouchEventListener(std::function<void()> listener) {
+  layout_->onClick("begin_fight_button", std::move(listener));
+}
+
+void FlunderSelectHeroLayer::addEndFightTouchEventListener(std::function<void()> listener) {
+  layout_->onClick("end_fight_button", std::move(listener));
+}
+
+void FlunderSelectHeroLayer::offerHeroes() {
+  for (int index = 0; index < kHeroPanels * kSlotsPerPanel; ++index) {
+    const std::string number = std::to_string(index + 1);
+    Widget& tip = layout_->widget("tip_panel_" + number);
+    tip.setVisible(false);
+    const DBItem* card = GetPlayer()->GetBagItem(HEROUSED, index);
+    const int heroId = card ? linkedId(tableIdOf(*card)) : kNone;
+    layout_->setText("tip_label_" + number, tipFor(heroId));
+    if (!card) continue;
+
+    Widget& panel = layout_->widget("hero_select_panel_" + std::to_string(index / kSlotsPerPanel + 1));
+    const Size room = panel.size();
+    const auto icon = ItemNode::create(tableIdOf(*card));
+    stretchTo(*icon, {room.width, room.width});
+    addAt(panel, icon, {room.width / 2, room.height * (1 - (index % kSlotsPerPanel + 0.5) / kSlotsPerPanel)});
+    offers_.push_back({heroId, icon, Ref<Node>(&tip), nullptr});
+  }
+}
+
+void FlunderSelectHeroLayer::markRing() {
+  const auto ring = Node::create();
+  overlay_->add(ring, kPlacedZ - 1);
+  for (int row = 0; row < kRows; ++row) {
+    for (int col = 0; col < kColumns; ++col) {
+      const auto tile = isInRing(row, col) ? Sprite::create("ui/layers/HomeLayer/BuildActBkg.png") : nullptr;
+      if (!tile) continue;
+      stretchTo(*tile, {kCityCell, kCityCell});
+      addAt(*ring, tile, getCellOrigin(row, col), {0, 0});
+    }
+  }
+  conflictMarker_ = Sprite::create("ui/layers/HomeLayer/BuildConfilictBkg.png");
+  if (!conflictMarker_) conflictMarker_ = Node::create();
+  stretchTo(*conflictMarker_, kHeroSize);
+  conflictMarker_->setVisible(false);
+  overlay_->add(conflictMarker_, kDraggedZ);
+}
+
+std::vector<int> FlunderSelectHeroLayer::getFightHeroRowCols() const {
+  std::vector<int> keys;
+  for (const Offer& offer : offers_) keys.push_back(offer.placed ? cellKey(cellOf(*offer.placed)) : kNone);
+  return keys;
+}
+
+bool FlunderSelectHeroLayer::canPlaceHero(int row, int col) const {
+  constexpr int kLastRow = kRows - kHeroCells, kLastColumn = kColumns - kHeroCells;
+  if (row < 0 || row > kLastRow || col < 0 || col > kLastColumn || !container_) return false;
+  if (row != 0 && row != kLastRow && col != 0 && col != kLastColumn) return false;
+  return std::ranges::none_of(container_->children(), [&](const Ref<Node>& child) {
+    const auto* building = as<BuildNode>(child.get());
+    return building &&
+           overlap({row, col}, kHeroCells, cellOf(*building), footprintCells(building->getBuildingId()));
+  });
+}
+
+bool FlunderSelectHeroLayer::isOnGrid(int row, int col) {
+  return row >= 0 && row < kRows && col >= 0 && col < kColumns;
+}
+
+GridPos FlunderSelectHeroLayer::convertPointToRowAndCol(Point point) {
+  if (point.x < 0 || point.y < 0 || point.x >= kCityGridSize.width || point.y >= kCityGridSize.height)
+    return kOffGrid;
+  return {kRows - 1 - static_cast<int>(point.y / kCityCell), static_cast<int>(point.x / kCityCell)};
+}
+
+GridPos FlunderSelectHeroLayer::convertTouchToRowAndCol(const Touch& touch) const {
+  return convertPointToRowAndCol(touch.in(overlay_));
+}
+
+Point FlunderSelectHeroLayer::getCellOrigin(int row, int col) {
+  return {col * kCityCell, (kRows - 1 - row) * kCityCell};
+}
+
+Ref<Hero> FlunderSelectHeroLayer::createHeroNode(const Offer& offer, int row, int col) const {
+  const auto unit = Hero::create(offer.heroId);
+  stretchTo(*unit, kHeroSize);
+  unit->setAnchor({0.5, 0.5});
+  unit->setRow(row);
+  unit->setCol(col);
+  return unit;
+}
+
+GridPos FlunderSelectHeroLayer::cellOfDragged() const {
+  return convertPointToRowAndCol(dragged_->position() + Point{-kCityCell / 2, kCityCell / 2});
+}
+
+bool FlunderSelectHeroLayer::onTouchBegan(Touch& touch) {
+  if (finger_) return true;
+  for (int index = 0; index < std::ssize(offers_); ++index) {
+    Offer& offer = offers_[index];
+    if (!offer.placed || !offer.placed->isHitAt(touch.location)) continue;
+    dragged_ = std::exchange(offer.placed, nullptr);
+    dragged_->setZ(kDraggedZ);
+    selected_ = index;
+    finger_ = touch.id;
+    return true;
+  }
+  for (int index = 0; index < std::ssize(offers_); ++index) {
+    const Offer& offer = offers_[index];
+    if (!offer.icon->isHitAt(touch.location)) continue;
+    offer.tip->setVisible(true);
+    if (offer.icon->getEnabled()) selected_ = index;
+    finger_ = touch.id;
+    return true;
+  }
+  return false;
+}
+
+void FlunderSelectHeroLayer::onTouchMoved(Touch& touch) {
+  if (finger_ != touch.id) return;
+  hideTips();
+  if (!selected_) return;
+  if (dragged_) {
+    dragged_->setPosition(dragged_->position() + touch.in(overlay_)-overlay_->toLocal(touch.previous));
+  } else {
+    dragged_ = createHeroNode(offers_[*selected_], kOffGrid.row, kOffGrid.col);
+    dragged_->setPosition(touch.in(overlay_));
+    overlay_->add(dragged_, kDraggedZ);
+  }
+  const GridPos cell = cellOfDragged();
+  conflictMarker_->setVisible(!canPlaceHero(cell.row, cell.col));
+  conflictMarker_->setPosition(dragged_->position());
+}
+
+void FlunderSelectHeroLayer::onTouchEnded(Touch& touch) {
+  if (finger_ == touch.id && dragged_) {
+    const GridPos cell = cellOfDragged();
+    if (canPlaceHero(cell.row, cell.col)) place(offers_[*selected_], cell);
+  }
+  onTouchCancelled(touch);
+}
+
+void FlunderSelectHeroLayer::place(Offer& offer, GridPos cell) {
+  for (Offer& other : offers_) {
+    if (other.placed && overlap(cell, kHeroCells, cellOf(*other.placed), kHeroCells))
+      std::exchange(other.placed, nullptr)->remove();
+  }
+  offer.placed = createHeroNode(offer, cell.row, cell.col);
+  offer.placed->setPosition(getCellOrigin(cell.row, cell.col) + Point{kCityCell, 0});
+  overlay_->add(offer.placed, kPlacedZ);
+  if (FightLayer* fight = fightAbove(container_.get()))
+    fight->scaleContainer(overlay_->toWorld(offer.placed->position()), kZoomOnDrop, true);
+}
+
+void FlunderSelectHeroLayer::onTouchCancelled(Touch& touch) {
+  if (finger_ != touch.id) return;
+  conflictMarker_->setVisible(false);
+  if (dragged_) std::exchange(dragged_, nullptr)->remove();
+  finger_ = selected_ = std::nullopt;
+  refrshHeroItemNodesStatus();
+  hideTips();
+}
+
+void FlunderSelectHeroLayer::refrshHeroItemNodesStatus() {
+  for (const Offer& offer : offers_) offer.icon->setEnabled(!offer.placed);
+}
+
+void FlunderSelectHeroLayer::hideTips() {
+  for (const Offer& offer : offers_) offer.tip->setVisible(false);
+}
+
+}  // namespace game
