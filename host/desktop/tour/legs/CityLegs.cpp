@@ -64,12 +64,12 @@ void lookAndMove(Tour& tour) {
   tour.pinch({440, 340}, {360, 340}, {520, 340}, {600, 340});
   tour.drag({400, 250}, {430, 270});
   tour.advance(0.4);
-  const auto worker = grid(tour).addBuildingWorker({12, 12});
+  const auto worker = grid(tour).addBuildingWorker({10, 11});
   tour.require(worker->creatAnimates("building/worker.png"), "the worker has his animations");
   worker->setVisible(true);
   worker->runAllAction();
   addAt(grid(tour), BuildingWorkerAvart::create(),
-        grid(tour).getPositionByPointRowAndColInContainer({12, 18}));
+        grid(tour).getPositionByPointRowAndColInContainer({10, 18}));
   tour.advance(0.5);
   tour.snapshot("close-with-workers");
 }
@@ -98,7 +98,7 @@ void levyAndLevelUp(Tour& tour) {
 }
 
 void produceAndStore(Tour& tour) {
-  tour.enterGame();
+  tour.enterGame({"attribute PDT_STONE 7600"});
   const int wood = GetPlayer()->GetAttribute(PDT_WOOD);
   select(tour, 4, 8);
   tour.snapshot("goods-flying");
@@ -181,6 +181,8 @@ void visitFriends(Tour& tour) {
   tour.enterGame();
   tour.tapRow(kSocialButton);
   tour.settle();
+  // His head stands left of his name.
+  tour.tap(tour.awaitText("孙仲谋").worldBox().origin() - Point(50, 10));
   tour.tapRow(kVisit);
   tour.stop<FriendHomeLayer>("city");
   tour.tapRow(kBubble);
