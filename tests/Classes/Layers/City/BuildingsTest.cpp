@@ -25,8 +25,14 @@ int held(PlayerDataType attribute) { return GetPlayer()->GetAttribute(attribute)
 
 TEST(CityHelpers, DurationsAndTheRisingPriceOfStrength) {
   CityGame game;
-  for (const auto& [seconds, text] : {std::pair{0, "0秒"}, {59, "59秒"}, {60, "1分钟"}, {61, "1分1秒"},
-                                      {3600, "1小时"}, {3661, "1小时1分"}, {86400, "1天"}, {90000, "1天1小时"}})
+  for (const auto& [seconds, text] : {std::pair{0, "0秒"},
+                                      {59, "59秒"},
+                                      {60, "1分钟"},
+                                      {61, "1分1秒"},
+                                      {3600, "1小时"},
+                                      {3661, "1小时1分"},
+                                      {86400, "1天"},
+                                      {90000, "1天1小时"}})
     EXPECT_EQ(HomeLayerHelper::getTimeString(seconds), text);
   // One gold a point, and one more after each hundred.
   for (const auto& [count, gold] : {std::pair{0, 0}, {100, 100}, {107, 114}, {250, 450}})
@@ -53,7 +59,8 @@ TEST(CityFrames, TheyStackAndFollowThePlayer) {
 
   game.at(game.kWoodStore)->openBuildNodeUI();
   GetPlayer()->SetAttribute(PDT_WOOD, GetPlayer()->GetMaxWoodCount(), false);
-  EXPECT_FLOAT_EQ(game.at(game.kWoodStore)->frameStack().topFrame()->content().child<Gauge>(26)->percent(), 100);
+  EXPECT_FLOAT_EQ(game.at(game.kWoodStore)->frameStack().topFrame()->content().child<Gauge>(26)->percent(),
+                  100);
   game.grid().resetContainer();
   EXPECT_FALSE(game.find<BuildCommonFrameLayer>()) << "no frame outlives its building";
 }
@@ -180,10 +187,13 @@ TEST(CityBuilding, AHouseCostsItsGoldAndSurvivesARebuildOfTheGrid) {
 TEST(FriendCity, CollectingHasItsLimitsAndARefusalIsUndone) {
   CityGame game;
   const FriendInfo host = *GetPlayer()->GetFriend(0);
-  server().GetCityInfo(0, host.info().id(), [&](const CityInfoResult& city) { hook::visitFriendCity(host, city); });
+  server().GetCityInfo(0, host.info().id(),
+                       [&](const CityInfoResult& city) { hook::visitFriendCity(host, city); });
   game.settle();
   FriendHomeLayer& visit = game.await<FriendHomeLayer>();
-  const auto middleOf = [&](int createId) { return visit.getHomeContainer()->child(createId)->worldBox().center(); };
+  const auto middleOf = [&](int createId) {
+    return visit.getHomeContainer()->child(createId)->worldBox().center();
+  };
   constexpr int kHall = 1, kLumberYard = 2, kQuarry = 3;
   const int wood = held(PDT_WOOD), stone = held(PDT_STONE);
 
@@ -191,6 +201,7 @@ TEST(FriendCity, CollectingHasItsLimitsAndARefusalIsUndone) {
   EXPECT_EQ(held(PDT_WOOD), wood) << "a pan collects nothing";
   game.tap(middleOf(kLumberYard));
   EXPECT_EQ(game.toast(), "获得132木材");
+  game.settle();
   game.tap(middleOf(kLumberYard));
   EXPECT_EQ(game.toast(), "每座建筑每天只能收取一次");
   game.tap(middleOf(kHall));

@@ -35,7 +35,8 @@ TEST(CityMap, ADraggedBuildingJumpsAtHalfACell) {
   game.tapCell(game.kWoodStore);
   const Point start = game.pointOf(game.kWoodStore);
   game.press(start);
-  for (const auto& [distance, cells] : {std::pair{23.5f, 0}, {24.5f, 1}, {71.5f, 1}, {72.5f, 2}, {-24.5f, -1}}) {
+  for (const auto& [distance, cells] :
+       {std::pair{23.5f, 0}, {24.5f, 1}, {71.5f, 1}, {72.5f, 2}, {-24.5f, -1}}) {
     game.move(start + Point(distance, distance) * game.map().scaleX());
     EXPECT_EQ(game.at(game.kWoodStore)->data().last, (GridCell{6 - cells, 5 + cells})) << distance;
   }
@@ -64,7 +65,7 @@ TEST(CityMap, ABlockedMoveGoesBackAndARefusedOneIsUndone) {
 }
 
 TEST(CityMap, TheMapAlwaysCoversTheScreen) {
-  CityGame game;
+  CityGame game({"raze"});
   GetPlayer()->cityZoom = NAN;
   game.run(MainLayer::scene());
   EXPECT_FLOAT_EQ(game.map().scaleX(), 0.8f);
@@ -72,7 +73,7 @@ TEST(CityMap, TheMapAlwaysCoversTheScreen) {
     const Rect box = game.map().boundingBox();
     return box.x < 0.1f && box.y < 0.1f && box.right() > 959.9f && box.top() > 639.9f;
   };
-  game.drag({300, 300}, {500, 400}, 0.1);
+  game.drag({300, 300}, {480, 360}, 0.1);
   const Point lifted = game.map().position();
   game.advance(0.4);
   EXPECT_NE(game.map().position(), lifted) << "it glides on";
