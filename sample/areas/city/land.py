@@ -53,8 +53,8 @@ def roads(dice):
 
 def square():
     """The paved ground before the hall."""
-    x, y = at(8.5, 13.4)
-    width, height = 4.2 * CELL, 4.1 * CELL
+    x, y = at(7.95, 12.75)
+    width, height = 5.5 * CELL, 4.9 * CELL
     joints = "".join(f"M{x + 6} {y + step} h{width - 12}" for step in range(24, int(height), 24))
     joints += "".join(f"M{x + step} {y + 6} v{height - 12}" for step in range(25, int(width) - 6, 25))
     return [rect(x, y, width, height, "#E9DBB4", 16, 3, RUT), line(joints, RUT, 1.2, opacity=0.4)]

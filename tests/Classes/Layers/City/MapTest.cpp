@@ -74,9 +74,8 @@ TEST(CityMap, TheMapAlwaysCoversTheScreen) {
     return box.x < 0.1f && box.y < 0.1f && box.right() > 959.9f && box.top() > 639.9f;
   };
   game.drag({300, 300}, {480, 360}, 0.1);
-  const Point lifted = game.map().position();
   game.advance(0.4);
-  EXPECT_NE(game.map().position(), lifted) << "it glides on";
+  EXPECT_NEAR(game.map().position().y, 320 + 60 + 5 * 10, 0.1) << "it glides on for five steps of the finger";
   EXPECT_TRUE(covers());
 
   game.pinch({470, 300}, {150, 300}, {490, 300}, {800, 300});
