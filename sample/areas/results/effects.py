@@ -45,7 +45,7 @@ PARTS = atlas(
     ribbon=ribbon(520, paint("cinnabar"), "#84200F"), grey_ribbon=ribbon(480, gradient("#5E6672", "#3B414B"), "#2A2E36"),
     standard=standard(paint("cinnabar")), torn_standard=standard(gradient("#77808C", "#4A515C"), torn=True),
     victory=title("大获全胜", 88), defeat=title("战斗失败", 76, ASH), promotion=title("恭喜升级", 68),
-    helm=busts.head_only(look("general gilt goatee fierce", WU)).scaled(1.9), lord_level=word("主公等级", 34, edge=2.4),
+    helm=Drawing(160, 220, group(heads.head(look("general gilt goatee fierce", WU)), x=80, y=112, scale=1.5)), lord_level=word("主公等级", 34, edge=2.4),
     medal=widgets.disc(124, "lacquer"), tap=word("点击空白处继续", 22, edge=3),
     notes=widgets.tray(380, 244).plus(label("新的成长", 190, 25, 20, "#FFDF8C"),
                                       line("M30 25 H138 M242 25 H350", widgets.DULL_BRONZE, 1.4)),
