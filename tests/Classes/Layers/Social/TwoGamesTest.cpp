@@ -50,6 +50,10 @@ class Player : public BootedGame {
     settle();
   }
 
+  void openSocial() {
+    tapRow(kSocialButton);
+    settle();
+  }
   void say(std::string_view tab, std::string_view text) {
     tapRow(kChatButton);
     choose(tab);
@@ -84,7 +88,7 @@ void playGuest(Player& guest) {
     guest.advance(1);
     usleep(100'000);
   }
-  guest.tapRow(kSocialButton);
+  guest.openSocial();
   guest.choose("添加好友");
   guest.write("输入主公名号", "东道");
   guest.settle();
@@ -97,7 +101,7 @@ void playGuest(Player& guest) {
   guest.say("世界", "已申请");
 
   guest.hear("[联盟]东道: 欢迎");
-  guest.tapRow(kSocialButton);
+  guest.openSocial();
   guest.awaitText("东道");
   guest.settle();
   guest.tapRow(kMailTab);
@@ -121,12 +125,13 @@ void playHost(Player& host) {
     host.settle();
     host.tapRowBeside("远客", kAcceptMember);
   });
-  host.tapRow(kSocialButton);
+  host.openSocial();
   host.choose("好友申请");
   host.settle();
   host.tapRowBeside("远客", kAcceptFriend);
   host.settle();
   host.choose("好友申请");
+  host.settle();
   host.tapRowBeside("远客", kHeroLevel);
   host.choose("写信");
   host.tapNode(host.find<TextFieldCtrl>());
