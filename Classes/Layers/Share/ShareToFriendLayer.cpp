@@ -7,10 +7,10 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
 #include "Classes/Layers/Common/HeroCard.h"
-#include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNode.h"
 #include "Classes/Layers/Common/LinearLayout.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/RoundAvatar.h"
 #include "Classes/Layers/Common/TypedText.h"
 #include "Classes/Layers/Share/ShareOKNode.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -56,7 +56,6 @@ enum TextId {
   kTextAwardsClaimed = 1538,
 };
 constexpr int kPurple = 4;
-constexpr int kRoundMaskIcon = 2471;
 constexpr int kZ = 9050, kTag = 10018, kAvatarGroundTag = 17;
 constexpr float kScale = 1.1f;
 constexpr char kScreenshot[] = "shareToFriend.png";
@@ -231,12 +230,7 @@ Ref<Node> ShareToFriendLayer::createLevelPicture() const {
   const auto ground = rows_.make(kAvatarGround);
   picture->setSize(ground->size());
   addAt(*picture, ground, {}, {}, 0, kAvatarGroundTag);
-  const auto face = createIconSprite(GetTable().item.row(GetPlayer()->GetAvatarId()).icon);
-  const auto mask = createIconSprite(kRoundMaskIcon);
-  if (face && mask) {
-    stretchTo(*face, mask->size());
-    addAt(*picture, maskedSpriteWithSprite(face, mask), picture->size().center());
-  }
+  addAt(*picture, createRoundAvatar(GetPlayer()->GetAvatarId()), picture->size().center());
   rows_.add(kLevelGround, picture);
   rows_.add(kLevel, picture, {.text = std::to_string(level_)});
   return picture;

@@ -97,8 +97,9 @@ TEST(Share, OnlyPurpleHeroesAndEquipmentAreOfferedOneAfterTheOther) {
   game.awaitText("关羽");
   // Without a renderer there is no screenshot.
   game.tapRow(kTencent);
-  EXPECT_THAT(host.shares, ElementsAre("1|刘玄德求贤若渴，今日喜得名将关羽！填写邀请码 " +
-                                       GetPlayer()->GetInviteCode() + "，与我共图大业。（来自《城与阵》）|"));
+  EXPECT_THAT(host.shares,
+              ElementsAre("1|刘玄德求贤若渴，\n喜得名将关羽！\n填写邀请码 " + GetPlayer()->GetInviteCode() +
+                          "，\n与我共图大业。（来自《城与阵》）|"));
   game.tapRow(kDecline);
   game.step();
   EXPECT_FALSE(game.find<ShareToFriendLayer>() || global().popUpShowing);
