@@ -6,8 +6,10 @@
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/Astrology.h"
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
+#include "Classes/Layers/Activity/Monthsign.h"
 #include "Classes/Layers/Activity/VIPLayer.h"
 #include "Classes/Layers/Common/BlockLayer.h"
+#include "Classes/Layers/Common/ItemNode.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Sprite.h"
@@ -209,6 +211,23 @@ TEST_F(Centre, ANoticeReachesNeitherOtherFilesNorOtherSchemes) {
     game.tapNode(&button);
     EXPECT_EQ(std::ranges::count(game.host().openedAddresses(), given.link), given.opened) << given.link;
     close();
+  }
+}
+
+TEST_F(Centre, TheMonthHasFiveDaysARowAndStampsThoseSigned) {
+  open({"exdata 150 6"});
+  press(kActivityMonthSign);
+  auto& page = *as<Monthsign>(centre->expandLayer());
+  const Node& grid = *findShown(&page, [](Node& node) { return as<ItemNode>(&node); })->parent();
+  const Point first = grid.child(1)->position();
+  EXPECT_EQ(grid.child(6)->position() - first, Point(0, -92));
+  EXPECT_EQ(grid.child(20)->position() - first, Point(4 * 128, -3 * 92));
+  EXPECT_EQ(std::ranges::count_if(grid.children(), [](Node* node) { return as<Sprite>(node); }), 6);
+
+  // Silver has no details; the tenth day's hero has his card.
+  for (const int day : {1, 10}) {
+    page.AwardTouch(*grid.child(day));
+    EXPECT_EQ(sceneChild(scene_tag::kHeroCard) != nullptr, day == 10);
   }
 }
 
