@@ -8,9 +8,7 @@
 
 namespace game::hook {
 
-// With `openOnEnter` its strip of buttons cannot be dragged when it enters, as an activity is about to
-// open.
-inline Hook<engine::Ref<engine::Node>(bool openOnEnter)> createActivityCentre;
+inline Hook<engine::Ref<engine::Node>()> createActivityCentre;
 // The daily hub on the tab to which a mission leads, for the caller to add.
 inline Hook<engine::Ref<engine::Node>()> createDailyHub;
 // Acts as a tap on the centre's button for that type of activity, if it has one.

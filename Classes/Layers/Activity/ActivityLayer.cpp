@@ -50,7 +50,7 @@ constexpr double kPatienceSeconds = 10.5;
 constexpr std::string_view kPatienceKey = "await";
 
 const FillHooks fill([] {
-  hook::createActivityCentre = [](bool) { return Ref<Node>(ActivityLayer::create()); };
+  hook::createActivityCentre = [] { return Ref<Node>(ActivityLayer::create()); };
   hook::expandActivity = [](Node& node, int type) {
     if (auto* centre = as<ActivityLayer>(&node)) centre->pressButton(type);
   };

@@ -62,7 +62,7 @@ void LayerManager::EnterMainLayerAndOpenBoss() {
   const Ref<Scene> scene = enterMainScene();
   if (!scene || !hook::claimMainPage(scene_tag::kActivityCentre)) return;
   analytics::AnalyticsSdk::onEvent("button-active");
-  const Ref<Node> centre = hook::createActivityCentre(/*openOnEnter=*/true);
+  const Ref<Node> centre = hook::createActivityCentre();
   if (!centre) return;
   scene->add(centre, scene_z::kActivityCentre, scene_tag::kActivityCentre);
   hook::closeBuildingFrames();

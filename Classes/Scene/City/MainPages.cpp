@@ -310,7 +310,7 @@ void MainLayer::show_astrology() {
 }
 
 void MainLayer::ControlButtonCallBackOpenActiveLayer() {
-  if (claim(kActivities)) show(kActivities, hook::createActivityCentre(/*openOnEnter=*/false));
+  if (claim(kActivities)) show(kActivities, hook::createActivityCentre());
   report("button-active");
 }
 

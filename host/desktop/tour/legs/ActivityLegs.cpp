@@ -32,7 +32,7 @@ constexpr double kSlideSeconds = 0.7;
 
 ActivityLayer& openCentre(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  showOnScene(ActivityLayer::create(), 101, 10012);  // AWAITS(services): tapRow of the main screen's button
+  tour.tapRow(kActivityButton);
   return tour.await<ActivityLayer>();
 }
 
@@ -223,7 +223,7 @@ void walkInvasion(Tour& tour) {
   tour.require(heroes() == before + 1, "the turned card's hero joins");
 }
 
-// Only a story mission leads here, and the missions' legs take that way.
+// Only a story mission leads here, so the leg opens the hub itself.
 void walkHub(Tour& tour) {
   tour.enterGame();
   hook::claimMainPage(scene_tag::kActivityCentre);
@@ -245,13 +245,7 @@ void walkHub(Tour& tour) {
 
 void walkVip(Tour& tour) {
   tour.enterGame();
-  {
-    auto v = VIPLayer::create();
-    v->loadData();
-    v->setAnchor({});
-    v->setScale(1.1);
-    showOnScene(v, 100, 10019);
-  }  // AWAITS(services): tapRow of the main screen's button
+  tour.tapRow(kVipButton);
   tour.stop("waiting", "贵宾2级礼包");
   const int silver = GetPlayer()->GetAttribute(PDT_MONEY);
   tour.tapText("领 取");

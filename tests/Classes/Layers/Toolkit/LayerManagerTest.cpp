@@ -69,7 +69,7 @@ TEST_F(MainScene, AfterSigningInShowsTheAwardOnlyWhileItIsDue) {
 
 TEST_F(MainScene, OpensAtTheBossUnlessThePageIsRefused) {
   int expanded = 0;
-  hook::createActivityCentre = [](bool openOnEnter) { return openOnEnter ? Node::create() : nullptr; };
+  hook::createActivityCentre = [] { return Node::create(); };
   hook::expandActivity = [&](Node&, int type) { expanded = type; };
   for (const bool granted : {false, true}) {
     hook::claimMainPage = [granted](int) { return granted; };
