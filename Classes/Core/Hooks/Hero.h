@@ -13,6 +13,8 @@ inline Hook<void()> clearHeroScreensForRelogin;
 inline Hook<void()> refreshHeroScreen;
 // Opens the card of a hero whom the player need not own.
 inline Hook<void(int itemId, int level, int priority)> showHeroDetails;
+// Opens the card of the player's hero in that slot, on which his equipment cannot be changed.
+inline Hook<void(int bagType, int slot, int priority)> showOwnHeroDetails;
 // Opens the card of the hero whom that player lends for a fight.
 inline Hook<void(const FriendInfo& lender)> showLentHero;
 

@@ -93,6 +93,7 @@ const FillHooks fill([] {
     const DBItem hero = HeroSelectLayer::CreateDefaultItem(itemId, level);
     create_heroselectWithitem(&hero, priority, false, false);
   };
+  hook::showOwnHeroDetails = create_heroselectNoEquip;
   hook::showLentHero = [](const FriendInfo& lender) {
     create_heroselectWithitem(&lender.hero(), 0, true, false, &lender);
   };

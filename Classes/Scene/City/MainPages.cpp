@@ -15,6 +15,7 @@
 #include "Classes/Layers/Boss/WorldBossLayer.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
+#include "Classes/Layers/City/ResourcesBuyLayer.h"
 #include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/LayerManager.h"
@@ -59,6 +60,7 @@ constexpr int kVipPlaceRow = 10002;
 constexpr float kVipScale = 1.1f;
 constexpr Point kVipShift{-2, -60};
 constexpr int kGuideStepOpenBag = 9;
+constexpr int kPurchasePriority = -7810;
 constexpr int kBagPriority = 100, kBagOverAwardPriority = -7700;
 
 void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
@@ -350,15 +352,15 @@ void MainLayer::openBuildList(int kind) {
 }
 
 void MainLayer::openBuyWorkerStrengthLayer() {
-  if (claimOverStages(kBuyStrength)) show(kBuyStrength, nullptr);  // AWAITS(services): WorkerStrengthBuyLayer
+  if (claimOverStages(kBuyStrength)) show(kBuyStrength, WorkerStrengthBuyLayer::create(kPurchasePriority));
 }
 
 void MainLayer::openBuyWoodsLayer() {
-  if (claimOverStages(kBuyWood)) show(kBuyWood, nullptr);  // AWAITS(services): WoodsBuyLayer
+  if (claimOverStages(kBuyWood)) show(kBuyWood, WoodsBuyLayer::create(kPurchasePriority));
 }
 
 void MainLayer::openBuyStoneLayer() {
-  if (claimOverStages(kBuyStone)) show(kBuyStone, nullptr);  // AWAITS(services): StoneBuyLayer
+  if (claimOverStages(kBuyStone)) show(kBuyStone, StoneBuyLayer::create(kPurchasePriority));
 }
 
 void MainLayer::open_tollgate1(Button& button) {

@@ -1,0 +1,220 @@
+#include "Classes/Layers/City/BlackMarketLayer.h"
+
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/City/ServiceHelpers.h"
+#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/FlyItemLayer.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/VIPHelper.h"
+#include "engine/scene/Director.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kCellPlace = 630,
+  kCurrencyPlace = 631,
+  kPrice = 632,
+  kBuy = 633,
+  kRefresh = 634,
+  kTime = 635,
+  kTimeCaption = 636,
+  kRefreshCurrencyPlace = 637,
+  kRefreshPrice = 638,
+  kFirstShopPlace = 639,
+  kSoldGround = 1325,
+  kFreeCaption = 1326,
+  kFreeCount = 1327,
+  kQuestionPlace = 10130,
+};
+enum Text { kTextBagFull = 1407, kTextBought = 1408, kTextRefreshed = 1409, kTextRefreshQuestion = 1882 };
+constexpr int kFirstFlyingGroup = 100, kDialogZ = 100;
+constexpr char kCountdown[] = "countdown";
+
+// The building's slots: when each shop was stocked, then for each place its item and whether that is sold.
+constexpr int goodsSlot(int place) { return MarketCount + ItemParamCount * place; }
+constexpr int soldSlot(int place) { return goodsSlot(place) + 1; }
+
+int currencyOf(int cell) { return cell == PDT_GOLD ? PDT_GOLD : PDT_MONEY; }
+
+void addCurrencyIcon(int row, Node* parent, int currency) {
+  const auto icon = Sprite::create(itemIconPath(currencyOf(currency)));
+  if (!icon) return;
+  addAtRow(row, parent, icon);
+  shrinkToFit(*icon, UIComponent::GetUISize(row).width);
+}
+
+}  // namespace
+
+bool BlackMarketLayer::init(const DBBuild& market, int priority) {
+  Layer::init();
+  setTouchPriority(priority);
+  for (const int shop : {SilverMarket, GoldMarket})
+    addAtRow(kFirstShopPlace + shop, this, BlackMarketShop::createWithItem(this, market.createid(), shop));
+  // The test for room needs the bags as they are.
+  for (const int bag : {EQUIP, HERO, HEROUSED, PIECE}) {
+    if (GetPlayer()->NeedUpdateBag(bag)) GetPlayer()->RequestBagInfo(bag);
+  }
+  return true;
+}
+
+void BlackMarketLayer::touchItem(int itemId) {
+  addAt(*this, hook::createItemDetails(itemId, touchPriority() - 2), size().center(), {0.5, 0.5}, kDialogZ);
+}
+
+bool BlackMarketShop::init(BlackMarketLayer* page, int createId, int shop) {
+  page_ = page;
+  createId_ = createId;
+  shop_ = shop;
+  const auto refresh = rows_.add(kRefresh, {.onTap = [this] { touchRefresh(); }});
+  rows_.add(kTimeCaption);
+  time_ = rows_.add<Label>(kTime, {.text = " "});
+  const int pitch = static_cast<int>(refresh->position().x) / kGoods;
+  for (int x = 0; Ref<Node> & stall : stalls_) {
+    stall = Node::create();
+    stall->setX(static_cast<float>(std::exchange(x, x + pitch)));
+    add(stall);
+  }
+  cost_ = Node::create();
+  add(cost_);
+  requestItemState();
+  return true;
+}
+
+int BlackMarketShop::key() const { return GetPlayer()->getBuildKeyByCreateId(createId_); }
+
+int BlackMarketShop::freeRefreshes() const {
+  if (shop_ != SilverMarket) return 0;
+  return VIPHelper::GetExDataAddition(DayRefreshBlackMarketCount) -
+         GetPlayer()->GetExData(DayRefreshBlackMarketCount);
+}
+
+void BlackMarketShop::requestItemState() {
+  const auto book = [](const BuildingInfo& reply) {
+    if (acceptedOrToast(reply.error())) GetPlayer()->ResetBuilding(reply);
+  };
+  server().GetBuildingInfo(key(), onReply(this, book, [this](const BuildingInfo& reply) {
+                             if (reply.error() != ERR_OK) return;
+                             updateTime();
+                             updateItem();
+                             updateFreshCost();
+                           }));
+}
+
+void BlackMarketShop::updateTime() {
+  const DBBuild* market = GetPlayer()->GetBuildingByCreateId(createId_);
+  unschedule(kCountdown);
+  if (!market || market->exdata_size() < MarketCount) return;
+  const buildingfuncRecord& function = functionRow(market->id());
+  const int64_t hours = shop_ == SilverMarket ? function.param1 : function.param2;
+  endTime_ = slotOf(*market, shop_) + hours * kSecondsInHour;
+  time_->setText(clockText(secondsUntil(endTime_)));
+  // Goods that are overdue when they arrive are not asked for again.
+  if (endTime_ >= global().now()) schedule(kCountdown, 1, [this] { onTime(); });
+}
+
+void BlackMarketShop::onTime() {
+  time_->setText(clockText(secondsUntil(endTime_)));
+  if (global().now() <= endTime_) return;
+  unschedule(kCountdown);
+  requestItemState();
+}
+
+void BlackMarketShop::updateItem() {
+  const DBBuild* market = GetPlayer()->GetBuildingByCreateId(createId_);
+  if (!market || market->exdata_size() < goodsSlot(MaxMarketItem)) return;
+  for (int index = 0; index < kGoods; ++index) showItem(*stalls_[index], shop_ * kGoods + index);
+}
+
+void BlackMarketShop::showItem(Node& stall, int place) {
+  stall.removeAll();
+  const int itemId = GetPlayer()->getBuildExdataByCreateIdAndIndex(createId_, goodsSlot(place));
+  const itemRecord* item = GetTable().item.find(itemId);
+  if (!item) return;
+  const int priority = page_->touchPriority();
+  const auto cell = BagItem::create({{}, director().visibleSize()}, priority);
+  cell->setItemId(itemId);
+  cell->setTarget(this, [this, itemId] { page_->touchItem(itemId); });
+  cell->updateInfo();
+  addAtRow(kCellPlace, &stall, cell);
+  const Ref<FlyItemLayer> flights = FlyItemLayer::shareFly();
+  flights->getGroup(kFirstFlyingGroup + place).clearItem();
+  flights->getGroup(kFirstFlyingGroup + place).pushItem(itemId, cell);
+
+  addCurrencyIcon(kCurrencyPlace, &stall, item->marketCurrency);
+  rows_.add(kPrice, &stall, {.text = TableHelper::getBigNumString(item->marketPrice)});
+  const auto buy = rows_.add<Button>(
+      kBuy, &stall, {.tag = kBuy, .priority = priority - 1, .onTap = [this, place] { buyItem(place); }});
+  buy->setBackground(rows_.make<NineSlice>(kSoldGround), Button::Disabled);
+  buy->setTitle(TableHelper::GetLocalString("market_sold"), Button::Disabled);
+  buy->setEnabled(GetPlayer()->getBuildExdataByCreateIdAndIndex(createId_, soldSlot(place)) != 1);
+}
+
+void BlackMarketShop::updateFreshCost() {
+  cost_->removeAll();
+  if (const int free = freeRefreshes(); free > 0) {
+    rows_.add(kFreeCaption, cost_);
+    rows_.add(kFreeCount, cost_, {.text = std::to_string(free)});
+  } else if (const maincardRecord* card = GetTable().card[BlackMarket0 + shop_]) {
+    addCurrencyIcon(kRefreshCurrencyPlace, cost_, card->costType);
+    rows_.add(kRefreshPrice, cost_, {.text = std::to_string(card->costAmount)});
+  }
+}
+
+void BlackMarketShop::touchRefresh() {
+  if (freeRefreshes() > 0) return requestFreshItem();
+  const maincardRecord* card = GetTable().card[BlackMarket0 + shop_];
+  if (!card || !affordsOrToast(currencyOf(card->costType), card->costAmount)) return;
+  if (card->costType != PDT_GOLD) return requestFreshItem();
+  const auto question =
+      ConfirmDialog::create(dictionaryText(kTextRefreshQuestion, card->costAmount),
+                            page_->touchPriority() - 1, guard(this, [this] { requestFreshItem(); }));
+  addAtRow(kQuestionPlace, page_, question, kDialogZ);
+}
+
+void BlackMarketShop::requestFreshItem() {
+  const maincardRecord& card = GetTable().card.row(BlackMarket0 + shop_);
+  const auto book = [currency = currencyOf(card.costType),
+                     price = freeRefreshes() > 0 ? 0 : card.costAmount](const BuildingOperateResult& reply) {
+    if (!acceptedOrToast(reply.error())) return;
+    spend(currency, price);
+    toastText(kTextRefreshed);
+  };
+  server().CityMarketReset(key(), BlackMarket0 + shop_, shop_,
+                           onReply(this, book, [this](const BuildingOperateResult& reply) {
+                             if (reply.error() == ERR_OK) requestItemState();
+                           }));
+}
+
+void BlackMarketShop::buyItem(int place) {
+  const int itemId = GetPlayer()->getBuildExdataByCreateIdAndIndex(createId_, goodsSlot(place));
+  const itemRecord* item = GetTable().item.find(itemId);
+  if (!item || !affordsOrToast(currencyOf(item->marketCurrency), item->marketPrice)) return;
+  if (!isAttributeItem(*item) && GetPlayer()->IsBagFull(item->bag)) return toastText(kTextBagFull);
+  const auto book = [itemId, place, createId = createId_](const BuildingOperateResult& reply) {
+    if (!acceptedOrToast(reply.error())) return;
+    const itemRecord& bought = GetTable().item.row(itemId);
+    GetPlayer()->SetBuildngExData(createId, soldSlot(place), 1);
+    spend(currencyOf(bought.marketCurrency), bought.marketPrice);
+    toastText(kTextBought);
+  };
+  server().CityMarketBuy(key(), place,
+                         onReply(this, book, [this, itemId, place](const BuildingOperateResult& reply) {
+                           if (reply.error() != ERR_OK) return;
+                           if (auto* buy = stalls_[place % kGoods]->child<Button>(kBuy))
+                             buy->setEnabled(false);
+                           ShareToFriendLayer::shareItem(itemId);
+                           const Ref<FlyItemLayer> flights = FlyItemLayer::shareFly();
+                           flights->getGroup(kFirstFlyingGroup + place).calLocation(true);
+                           flights->getGroup(kFirstFlyingGroup + place).flyAllItem();
+                         }));
+}
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include "Classes/Layers/City/BuyDefenceShiledLayer.h"
+
+#include "Classes/Layers/City/ServiceHelpers.h"
+#include "Classes/Layers/Common/BuyLayer.h"
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+// Those "First..." are followed by one for each further kind of shield.
+enum Row {
+  kFirstButton = 707,
+  kDays = 729,
+  kPriceGround = 731,
+  kPrice = 732,
+  kStatus = 733,
+  kFirstPicture = 735,
+  kTitle = 738
+};
+enum Constant { kFirstPrice = 25, kFirstPauseHours = 31 };
+enum Text {
+  kTextDays = 1919,
+  kTextPrice = 1920,
+  kTextQuestion = 1921,
+  kTextStillPaused = 1922,
+  kTextPauseLength = 1923,
+  kTextPauseDays = 1924,
+  kTextPauseClock = 1925,
+  kTextTitle = 2138,
+};
+constexpr int kFirstPauseSlot = 50;
+constexpr int kDaysOfShield[] = {1, 2, 7};
+constexpr int kHoursInDay = 24;
+constexpr int kLockIcon = 2535, kLockZ = 1, kStatusZ = 2;
+
+}  // namespace
+
+bool BuyDefenceShiledLayer::init(Size size, int priority) {
+  Layer::init();
+  setSize(size);
+  setTouchPriority(priority);
+  for (int kind = 0; kind < HFBSCDT_COUNT; ++kind) _AddBuyNode(kind);
+  rows_.add(kTitle, {.text = dictionaryText(kTextTitle)});
+  update(0);
+  everyFrame();
+  return true;
+}
+
+void BuyDefenceShiledLayer::_AddBuyNode(int kind) {
+  const auto button =
+      rows_.add(kFirstButton + kind, {.onTap = [kind] { ControlButtonCallBackBuyShield(kind); }});
+  rows_.addAll({kFirstPicture + kind, kPriceGround}, button);
+  rows_.add(kDays, button,
+            {.text = dictionaryText(kTextDays, kDaysOfShield[kind]), .box = Size(button->size().width, 0)});
+  rows_.add(kPrice, button, {.text = dictionaryText(kTextPrice, _getBuyShieldNeedMoney(kind))});
+  offers_[kind] = {createIconSprite(kLockIcon), rows_.add<Label>(kStatus, button, {.z = kStatusZ})};
+  addAt(*button, offers_[kind].lock, {}, {}, kLockZ);
+}
+
+void BuyDefenceShiledLayer::update(float) {
+  for (int kind = 0; kind < HFBSCDT_COUNT; ++kind) {
+    const int pause = _getBuyDefenceShieldCDTime(kind);
+    if (offers_[kind].lock) offers_[kind].lock->setVisible(pause > 0);
+    offers_[kind].status->setText(
+        pause > 0 ? longClockText(pause, kTextPauseClock, kTextPauseDays)
+                  : dictionaryText(kTextPauseLength,
+                                   TableHelper::getConstValue(kFirstPauseHours + kind) / kHoursInDay));
+  }
+}
+
+int BuyDefenceShiledLayer::_getBuyDefenceShieldCDTime(int kind) {
+  const DBBuild* tent = GetPlayer()->getBuildByType(BT_TENT);
+  return tent ? secondsUntil(slotOf(*tent, kFirstPauseSlot + kind)) : -1;
+}
+
+int BuyDefenceShiledLayer::_getBuyShieldNeedMoney(int kind) {
+  return kind >= 0 && kind < HFBSCDT_COUNT ? TableHelper::getConstValue(kFirstPrice + kind) : 0;
+}
+
+void BuyDefenceShiledLayer::ControlButtonCallBackBuyShield(int kind) {
+  if (_getBuyDefenceShieldCDTime(kind) > 0) return toastText(kTextStillPaused);
+  const int price = _getBuyShieldNeedMoney(kind);
+  create_buy(My_Buy(BT_HOME_FIGHT_SHIELD, PDT_GOLD, price, kind, 1),
+             dictionaryText(kTextQuestion, price, kDaysOfShield[kind]));
+}
+
+}  // namespace game

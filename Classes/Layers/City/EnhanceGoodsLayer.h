@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Rows.h"
+
+namespace game {
+
+// The smithy's list of the player's equipment, by type, from which he picks the piece to strengthen.
+class EnhanceGoodsLayer : public engine::Layer {
+ public:
+  using Picked = std::function<void(const DBItem& piece)>;
+
+  // `type` is the ItemType of the first tab shown.
+  static engine::Ref<EnhanceGoodsLayer> create(int type, Picked onPicked) {
+    return engine::make<EnhanceGoodsLayer>(type, std::move(onPicked));
+  }
+  bool init(int type, Picked onPicked);
+
+  void showEnhanceGoods(int type);
+  // Nothing happens for a piece that has left the bag.
+  void clickEnhanceButton(uint64_t pieceId);
+
+ private:
+  void fillEntry(engine::Node& entry, uint64_t pieceId);
+
+  const Rows rows_{this};
+  Picked onPicked_;
+  std::vector<engine::Ref<engine::ToggleItem>> tabs_;
+  engine::Ref<ListView> list_;
+  engine::Ref<engine::Node> emptyNote_;
+  std::vector<uint64_t> pieceIds_;
+};
+
+// A piece's tile, without its name.
+engine::Ref<BagItem> createPieceCell(int itemId);
+// "Worn by" and the hero's name; empty for a piece that nobody wears.
+std::string wearerText(const DBItem& piece);
+int enhanceLevelOf(const DBItem& piece);
+
+}  // namespace game

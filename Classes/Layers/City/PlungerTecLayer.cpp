@@ -1,0 +1,269 @@
+#include "Classes/Layers/City/PlungerTecLayer.h"
+
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/City/ServiceHelpers.h"
+#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+constexpr char kPageLayout[] = "ui/Plunder_Tec.json";
+constexpr char kCardLayout[] = "ui/Plunder_Tec_Item.json";
+constexpr char kQuestionLayout[] = "ui/PlungerTec_Update.json";
+enum Text { kTextAttackBusy = 1782, kTextDefenceBusy = 1783, kTextFinishNow = 1805, kTextCancel = 1835 };
+// The row of the consumption table with the seconds of a step and its gold.
+constexpr int kHasteningPrices = 13;
+constexpr int kLeastSlots = 49;
+constexpr int kDialogZ = 10;
+
+struct Tab {
+  const char* name;
+  PlungerTecType branch;
+};
+constexpr Tab kTabs[] = {{"CheckBox_Attack", PT_ATTACK}, {"CheckBox_Defend", PT_DEFEND}};
+
+// A branch's slots in the tent: the running research, its start, and from there on its technologies.
+int runningSlot(PlungerTecType branch) {
+  return branch == PT_ATTACK ? BDPT_ATTACK_UPGRADING_KEY : BDPT_DEFEND_UPGRADING_KEY;
+}
+int startSlot(PlungerTecType branch) { return runningSlot(branch) + 1; }
+
+const leaguetecRecord& technology(int key) { return GetTable().technology.row(key); }
+
+void repairIfRefused(const BuildingOperateResult& reply) {
+  if (!acceptedOrToast(reply.error())) GetPlayer()->repairCity(/*refreshResourceBar=*/true);
+}
+
+void appendTo(LayoutLayer& layout, const char* labelName, int number) {
+  layout.setText(labelName, layout.widget<LabelWidget>(labelName).text() + std::to_string(number));
+}
+
+void showIconIn(Widget& panel, int iconId) {
+  const Ref<Sprite> icon = createIconSprite(iconId);
+  if (icon) shrinkToFit(*icon, panel.size().width);
+  addAt(panel, icon, panel.size().center());
+}
+
+void describe(LayoutLayer& layout, const char* nameLabel, const leaguetecRecord& level) {
+  showIconIn(layout.widget("Panel_Pic"), level.icon);
+  layout.setText(nameLabel, level.name.utf8());
+  appendTo(layout, "Label_Lvl", level.level);
+  layout.setText("TextArea_Prop", level.description.utf8());
+}
+
+}  // namespace
+
+void PlungerTecLayer::loadData(const DBBuild& tent) {
+  createId_ = tent.createid();
+  if (tent.exdata_size() < kLeastSlots) return;
+  layout_ = LayoutLayer::create(kPageLayout);
+  add(layout_);
+  for (const Tab& tab : kTabs) {
+    checkPlungerTecUp(tab.branch);
+    layout_->onClick(tab.name, [this, tab] { showList(tab.branch); });
+  }
+  const Widget& window = layout_->widget("Panel_List");
+  list_ = ListView::create(
+      {.size = window.size(),
+       .entrySize = layout_->widget("Panel_Cell").size(),
+       .priority = touchPriority(),
+       .direction = Direction::Horizontal},
+      [this] { return static_cast<int>(keys_.size()); },
+      [this](Node& entry, int index) { addCard(entry, keys_[index]); });
+  addAt(*this, list_, window.position(), window.anchor());
+  showList(PT_ATTACK);
+  everyFrame();
+}
+
+void PlungerTecLayer::showList(PlungerTecType branch) {
+  branch_ = branch;
+  for (const Tab& tab : kTabs) {
+    auto& box = layout_->widget<CheckWidget>(tab.name);
+    box.setChecked(tab.branch == branch);
+    box.setTouchable(tab.branch != branch);
+  }
+  resetTecKey();
+  list_->scrollTo(0);
+}
+
+// The page keeps the time, because a card that has scrolled out of the window does not exist.
+void PlungerTecLayer::update(float) {
+  if (checkPlungerTecUp(branch_)) resetTecKey();
+}
+
+int PlungerTecLayer::slot(int index) const {
+  return GetPlayer()->getBuildExdataByCreateIdAndIndex(createId_, index);
+}
+
+void PlungerTecLayer::setSlot(int index, int value) const {
+  GetPlayer()->SetBuildngExData(createId_, index, value);
+}
+
+int PlungerTecLayer::runningKey(PlungerTecType branch) const { return slot(runningSlot(branch)); }
+
+int64_t PlungerTecLayer::secondsLeft(PlungerTecType branch) const {
+  return slot(startSlot(branch)) + int64_t{technology(runningKey(branch)).upgradeHours} * kSecondsInHour -
+         global().now();
+}
+
+bool PlungerTecLayer::checkPlungerTecUp(PlungerTecType branch) {
+  if (runningKey(branch) < 1 || secondsLeft(branch) > 0) return false;
+  setBuildTecUp(branch);
+  return true;
+}
+
+void PlungerTecLayer::setBuildTecUp(PlungerTecType branch) {
+  const int place = technology(runningKey(branch)).tecType;
+  if (place > 0 && place < BDPT_MAX) setSlot(startSlot(branch) + place, slot(startSlot(branch) + place) + 1);
+  stopResearch(branch);
+}
+
+void PlungerTecLayer::stopResearch(PlungerTecType branch) {
+  setSlot(runningSlot(branch), 0);
+  setSlot(startSlot(branch), 0);
+}
+
+void PlungerTecLayer::resetTecKey() {
+  // Neither list may run into the slots that follow it.
+  const int end = branch_ == PT_ATTACK ? BDPT_DEFEND_UPGRADING_KEY : BDPT_MAX;
+  keys_.clear();
+  for (int index = startSlot(branch_) + 1; index < end && slot(index) >= 1; ++index)
+    keys_.push_back(slot(index));
+  list_->refresh();
+}
+
+void PlungerTecLayer::addCard(Node& entry, int key) {
+  using Card = PlungerTecItemLayer;
+  const auto card = Card::create(
+      key, guard(this, [this, key](Card::EventType event) {
+        if (event == Card::kUpgrade) return beginUpgrade(key);
+        if (event == Card::kCancel)
+          return askAbout(key, dictionaryText(kTextCancel), [this, key] { cancelBuildTecUp(key); });
+        askAbout(key, dictionaryText(kTextFinishNow, getNeedGold()), [this] { doSpeedUpgrade(); });
+      }));
+  const leaguetecRecord& level = technology(key);
+  if (key == runningKey(branch_))
+    card->setUpgrading(global().now() + secondsLeft(branch_));
+  else if (GetPlayer()->getBuildLevelSelectByCreateId(createId_) < level.upgradeValue)
+    card->setUpgradeState(Card::kTentTooLow);
+  else
+    card->setUpgradeState(level.costAmount < 0 ? Card::kHighestLevel : Card::kCanResearch);
+  addAt(entry, card, entry.size().center());
+}
+
+void PlungerTecLayer::showDialog(Node* dialog) {
+  addAt(*this, dialog, layout_->widget("Panel_child_dialog").position(), {0.5, 0.5}, kDialogZ);
+}
+
+void PlungerTecLayer::askAbout(int key, std::string_view question, std::function<void()> onOk) {
+  askOnScene(question, guard(this, [this, key, onOk = std::move(onOk)] {
+               if (runningKey(branch_) == key && secondsLeft(branch_) > 0) onOk();
+             }));
+}
+
+void PlungerTecLayer::beginUpgrade(int key) {
+  if (technology(key).upgradeHours < 0) return LogLayer::ShowMessage(ERR_PLUNGER_TEC_MAX_LVL);
+  // Its blocker must come before the list, which scrolls one ahead of the page.
+  showDialog(PlungerTecUpgradeLayer::create(key, touchPriority() - 3,
+                                            [this, key](Node& dialog) { onConfirmUpgrade(dialog, key); }));
+}
+
+void PlungerTecLayer::onConfirmUpgrade(Node& dialog, int key) {
+  if (runningKey(branch_) > 0) return toastText(branch_ == PT_ATTACK ? kTextAttackBusy : kTextDefenceBusy);
+  const leaguetecRecord& level = technology(key);
+  if (const int missing = level.costAmount - GetPlayer()->GetAttribute(level.costType); missing > 0) {
+    if (storageLimitOf(level.costType) < level.costAmount)
+      return HomeLayerHelper::notifyResourcesLimit(level.costType);
+    return HomeLayerHelper::notifyBuyNeedResource(level.costType, missing);
+  }
+  dialog.remove();
+  setSlot(runningSlot(branch_), key);
+  setSlot(startSlot(branch_), global().now());
+  resetTecKey();
+  spend(level.costType, level.costAmount);
+  server().CityPlungerTecUp(GetPlayer()->getBuildKeyByCreateId(createId_), key, repairIfRefused);
+}
+
+int PlungerTecLayer::getNeedGold() const {
+  const consumptionRecord& prices = GetTable().consumption.row(kHasteningPrices);
+  if (runningKey(branch_) < 1 || prices.param1 < 1) return 0;
+  const int64_t startedSteps =
+      (std::max<int64_t>(secondsLeft(branch_), 0) + prices.param1 - 1) / prices.param1;
+  return std::max(saturate(startedSteps * prices.param2), 0);
+}
+
+void PlungerTecLayer::doSpeedUpgrade() {
+  const int price = getNeedGold();
+  if (GetPlayer()->GetAttribute(PDT_GOLD) < price) return LogLayer::ShowMessage(ERR_NOT_ENOUGH_GOLD);
+  setBuildTecUp(branch_);
+  resetTecKey();
+  spend(PDT_GOLD, price);
+  server().CityPlungerTecUpSpeed(GetPlayer()->getBuildKeyByCreateId(createId_), branch_, repairIfRefused);
+}
+
+void PlungerTecLayer::cancelBuildTecUp(int key) {
+  stopResearch(branch_);
+  resetTecKey();
+  GetPlayer()->addAttribute(technology(key).costType, technology(key).costAmount / 2, /*clamp=*/true);
+  ValueLayer::refresh();
+  server().CityPlungerTecUpCancel(GetPlayer()->getBuildKeyByCreateId(createId_), branch_, repairIfRefused);
+}
+
+bool PlungerTecItemLayer::init(int key, std::function<void(EventType)> onEvent) {
+  key_ = key;
+  layout_ = LayoutLayer::create(kCardLayout);
+  add(layout_);
+  setSize(layout_->size());
+  describe(*layout_, "Label_Tec", technology(key));
+  appendTo(*layout_, "Label_Prop", technology(key).upgradeValue);
+  layout_->onClick("Button_Up", [onEvent] { onEvent(kUpgrade); });
+  layout_->onClick("Button_Speed", [onEvent] { onEvent(kFinishWithGold); });
+  layout_->onClick("Button_Cancel", [onEvent] { onEvent(kCancel); });
+  return true;
+}
+
+void PlungerTecItemLayer::setUpgradeState(EUpgradeState state) {
+  Widget& research = layout_->widget("Button_Up");
+  research.setVisible(state == kCanResearch || state == kTentTooLow);
+  research.setEnabled(state == kCanResearch);
+  for (const char* name : {"Button_Speed", "Button_Cancel", "Label_Countdown"})
+    layout_->widget(name).setVisible(state == kResearching);
+  layout_->widget("Label_Prop").setVisible(state == kTentTooLow);
+}
+
+void PlungerTecItemLayer::setUpgrading(int64_t endTime) {
+  setUpgradeState(kResearching);
+  const auto onTime = [this, endTime] {
+    layout_->setText("Label_Countdown", clockText(secondsUntil(endTime)));
+  };
+  onTime();
+  schedule("countdown", 1, onTime);
+}
+
+bool PlungerTecUpgradeLayer::init(int key, int priority, Confirm onConfirm) {
+  makeModal(*this, priority);
+  const auto layout = LayoutLayer::create(kQuestionLayout);
+  add(layout);
+  setSize(layout->widget("ImageView_bkg").size());
+  const leaguetecRecord& level = technology(key);
+  describe(*layout, "Label_Type", technology(key + 1));
+  layout->setText("Label_Time",
+                  std::to_string(level.upgradeHours) + layout->widget<LabelWidget>("Label_Time").text());
+  layout->setText("Label_Res", std::to_string(level.costAmount));
+  showIconIn(layout->widget("Panel_Res"), GetTable().item.row(level.costType).icon);
+  layout->onClick("Button_Ok", [this, onConfirm = std::move(onConfirm)] { onConfirm(*this); });
+  layout->onClick("Button_Close", [this] { remove(); });
+  return true;
+}
+
+}  // namespace game

@@ -1,0 +1,275 @@
+#include "Classes/Layers/City/TowerLayers.h"
+
+#include "Classes/Core/Hooks/Hero.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/City/ServiceHelpers.h"
+#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/BuildingPicture.h"
+#include "Classes/Layers/Common/HeroItemNode.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/scene/Director.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row {
+  kPicture = 750,
+  kDescription = 751,
+  kListPlace = 10049,
+  kEntrySize = 10051,
+  kChosenPlace = 10052,
+  kOk = 10053,
+  kGuardRule = 10054,
+  kBonusHeading = 10055,
+  kHealthCaption = 10057,
+  kAttackBonus = 10058,
+  kHealthBonus = 10059,
+  kAttack = 10061,
+  kNextAttack = 10064,
+  kNextBonus = 10065,
+  kStock = 10070,
+  kListGround = 10073,
+  kBonusGround = 10074,
+  kNextHealth = 10123,
+  kStockCaption = 10132,
+};
+enum Text {
+  kTextNextBonus = 1533,
+  kTextStockFull = 1546,
+  kTextGuardSet = 1801,
+  kTextGuardRelieved = 1802,
+  kTextNextHealth = 1803,
+  kTextStock = 2082
+};
+enum Slot { kGuardSlot = 0, kStockSlot = 1 };
+constexpr int kChosenTag = 100, kHeroesAcross = 3;
+
+// The rows and texts in which the two kinds of tower differ.
+struct Kind {
+  int refill, trough, bar, attackCaption;
+  int textAttack, textNextAttack, textGuardRule;
+};
+constexpr Kind kArrows{10067, 10068, 10069, 10056, 1531, 1532, 1530};
+constexpr Kind kStones{10066, 10071, 10072, 10075, 1543, 1545, 1544};
+
+const Kind& kindOf(const DBBuild& tower) { return TowerHelper::isArrowTower(tower.id()) ? kArrows : kStones; }
+int capacityOf(const DBBuild& tower) { return functionRow(tower.id()).ammoCapacity; }
+int bonusPercent(int tableId) { return functionRow(tableId).towerBonus / 100; }
+int levelOf(const DBItem& hero) { return saturate(PlayerBags::GetItemExData(&hero, HEDT_LEVEL)); }
+
+const DBItem* heroWithId(int64_t id) { return id > 0 ? GetPlayer()->GetBagItemInAllHero(id) : nullptr; }
+PlayerBagType bagOfHero(int64_t id) { return GetPlayer()->GetBagItem(HEROUSED, id) ? HEROUSED : HERO; }
+
+}  // namespace
+
+bool TowerHelper::isArrowTower(int tableId) { return GetTable().building.row(tableId).buildType == BT_TOWER; }
+
+int64_t TowerHelper::getNowHero(const DBBuild& tower) {
+  return tower.exdata_size() > kGuardSlot ? tower.exdata(kGuardSlot) : -1;
+}
+
+int TowerHelper::getNowResource(const DBBuild& tower) { return std::max(slotOf(tower, kStockSlot), 0); }
+
+int TowerHelper::getResourceType(const DBBuild& tower) {
+  return isArrowTower(tower.id()) ? PDT_WOOD : PDT_STONE;
+}
+
+HeroDataType TowerHelper::getAttackUpType(int tableId) { return isArrowTower(tableId) ? DAMAGE : SPIRITS; }
+
+int TowerHelper::getForce(int tableId) {
+  return GetHeroData(GetTable().building.row(tableId).fighterHeroId, GetPlayer()->level(),
+                     getAttackUpType(tableId));
+}
+
+int TowerHelper::getUp(const DBBuild& tower, HeroDataType type, int64_t heroId) {
+  const DBItem* hero = heroWithId(heroId);
+  if (!hero) return 0;
+  const int kind = static_cast<int>(hero->tableid());
+  const float share = static_cast<float>(functionRow(tower.id()).towerBonus) / kWhole;
+  return truncated(static_cast<float>(GetHeroData(kind, levelOf(*hero), type, hero)) * share);
+}
+
+bool TowerMainLayer::init(const DBBuild& tower, int priority) {
+  Layer::init();
+  setTouchPriority(priority);
+  createId_ = tower.createid();
+  showBuildingOn(*rows_.add<Sprite>(kPicture), tower.id());
+  HomeLayerHelper::CreateBuildingDesc(tower.id(), kDescription, this, this);
+  attack_ = rows_.add<Label>(kAttack);
+  refreshAttack();
+  setResource(tower);
+  return true;
+}
+
+void TowerMainLayer::refreshAttack() {
+  const DBBuild* tower = GetPlayer()->GetBuildingByCreateId(createId_);
+  if (!tower) return;
+  const int byGuard =
+      TowerHelper::getUp(*tower, TowerHelper::getAttackUpType(tower->id()), TowerHelper::getNowHero(*tower));
+  attack_->setText(dictionaryText(kindOf(*tower).textAttack, TowerHelper::getForce(tower->id()) + byGuard));
+}
+
+void TowerMainLayer::setResource(const DBBuild& tower) {
+  const Kind& kind = kindOf(tower);
+  rows_.add(kind.refill, {.onTap = [this] { touchResource(); }});
+  rows_.add(kind.trough);
+  const auto fill = rows_.make<Sprite>(kind.bar, this);
+  bar_ = Gauge::create(fill->picture());
+  addAt(*this, bar_, fill->position(), fill->anchor());
+  rows_.add(kStockCaption, {.text = dictionaryText(kTextStock)});
+  stock_ = rows_.add<Label>(kStock);
+  showStock(tower);
+}
+
+void TowerMainLayer::showStock(const DBBuild& tower) {
+  const int stock = TowerHelper::getNowResource(tower), capacity = capacityOf(tower);
+  if (bar_)
+    bar_->setPercent(capacity > 0 ? 100.0f * static_cast<float>(stock) / static_cast<float>(capacity) : 0);
+  stock_->setText(stock == capacity ? "MAX" : formatText("%d/%d", stock, capacity));
+}
+
+void TowerMainLayer::touchResource() {
+  DBBuild* tower = GetPlayer()->GetBuildingByCreateId(createId_);
+  if (!tower) return;
+  const int stock = TowerHelper::getNowResource(*tower), resource = TowerHelper::getResourceType(*tower);
+  if (stock >= capacityOf(*tower)) return toastText(kTextStockFull);
+  const int added = std::min(capacityOf(*tower) - stock, GetPlayer()->GetAttribute(resource));
+  if (added < 1) return LogLayer::ShowMessage(ERR_NOT_ENOUGH_RESOURCE);
+  server().TowerFillRes(buildingKeyOf(*tower), [](const ErrorCodes& error) {
+    if (!acceptedOrToast(error)) GetPlayer()->repairCity();
+  });
+  // Without this the stock of a tower that has no values yet would take the guard's slot.
+  if (tower->exdata().empty()) tower->add_exdata(-1);
+  GetPlayer()->setBuildExdataByCreateIdAndIndex(createId_, kStockSlot, stock + added);
+  showStock(*tower);
+  spend(resource, added);
+}
+
+bool TowerLevelLayer::init(const DBBuild& tower) {
+  Layer::init();
+  const int now = tower.id(), next = buildingRow(tower).nextLevelId;
+  if (next < 1) return true;
+  const Rows rows(this);
+  showBuildingOn(*rows.add<Sprite>(kPicture), next);
+  rows.add(kNextAttack, {.text = dictionaryText(kindOf(tower).textNextAttack, TowerHelper::getForce(now),
+                                                TowerHelper::getForce(next))});
+  rows.add(kNextBonus, {.text = dictionaryText(kTextNextBonus, bonusPercent(now), bonusPercent(next))});
+  rows.add(kNextHealth, {.text = dictionaryText(kTextNextHealth, GetPlayer()->GetBuildHp(now),
+                                                GetPlayer()->GetBuildHp(next))});
+  return true;
+}
+
+bool TowerHeroLayer::init(const DBBuild& tower, int priority) {
+  Layer::init();
+  setTouchPriority(priority);
+  createId_ = tower.createid();
+  const Kind& kind = kindOf(tower);
+  rows_.addAll({kListGround, kBonusGround, kBonusHeading, kind.attackCaption, kHealthCaption}, this);
+  rows_.add(kGuardRule,
+            {.text = dictionaryText(kind.textGuardRule, buildingRow(tower).level, bonusPercent(tower.id()))});
+  attackBonus_ = rows_.add<Label>(kAttackBonus);
+  healthBonus_ = rows_.add<Label>(kHealthBonus);
+  rows_.add(kOk, {.onTap = [this] { touchOk(); }});
+
+  readHero(HEROUSED);
+  readHero(HERO);
+  list_ = ListView::create(
+      {.size = UIComponent::GetUISize(kListPlace),
+       .entrySize = UIComponent::GetUISize(kEntrySize),
+       .priority = priority,
+       .across = kHeroesAcross},
+      [this] { return static_cast<int>(heroIds_.size()); },
+      [this](Node& entry, int index) { fillEntry(entry, heroIds_[index]); });
+  list_->onEntryTapped(
+      [this](int index) { setCurHero(heroIds_[index] == chosenId_ ? kNobody : heroIds_[index]); });
+  list_->setPositionByAnchor(true);
+  addAtRow(kListPlace, this, list_);
+  const int64_t guardId = TowerHelper::getNowHero(tower);
+  setCurHero(heroWithId(guardId) ? guardId : kNobody);
+  return true;
+}
+
+// Cards that are only there to be fed to others don't guard, nor does the guard of another tower.
+void TowerHeroLayer::readHero(PlayerBagType bag) {
+  for (const DBItem& hero : GetPlayer()->getBag(bag)->items()) {
+    const int kind = GetTable().item.row(static_cast<int>(hero.tableid())).linkId;
+    const int64_t post = PlayerBags::GetItemExData(&hero, HEDT_DEFENCE);
+    if (kind >= 0 && GetTable().hero.row(kind).feedExp < 1 && (post < 1 || post == createId_))
+      heroIds_.push_back(static_cast<int64_t>(hero.id()));
+  }
+}
+
+void TowerHeroLayer::fillEntry(Node& entry, int64_t heroId) const {
+  const auto node = HeroItemNode::create(heroWithId(heroId));
+  if (!node) return;
+  node->setBattleTag(bagOfHero(heroId) == HEROUSED);
+  node->setGuardTag(heroId == chosenId_);
+  addAt(entry, node, entry.size().center());
+}
+
+void TowerHeroLayer::setCurHero(int64_t heroId) {
+  chosenId_ = heroId;
+  list_->refresh();
+  removeChild(kChosenTag);
+  const DBBuild* tower = GetPlayer()->GetBuildingByCreateId(createId_);
+  if (!tower) return;
+  healthBonus_->setText(std::to_string(TowerHelper::getUp(*tower, HP, heroId)));
+  attackBonus_->setText(
+      std::to_string(TowerHelper::getUp(*tower, TowerHelper::getAttackUpType(tower->id()), heroId)));
+  const DBItem* hero = heroWithId(heroId);
+  if (!hero) return;
+  const auto cell = BagItem::create({{}, director().visibleSize()}, touchPriority());
+  cell->setItemId(static_cast<int>(hero->tableid()));
+  cell->setBagId(HERO);
+  cell->setLevel(levelOf(*hero));
+  cell->setTarget(this, [this] { touchHead(); });
+  cell->updateInfo();
+  addAtRow(kChosenPlace, this, cell, 0, kChosenTag);
+}
+
+void TowerHeroLayer::touchHead() const {
+  if (const DBItem* hero = heroWithId(chosenId_))
+    hook::showOwnHeroDetails(bagOfHero(chosenId_), static_cast<int>(hero->bagindex()), touchPriority() - 1);
+}
+
+void TowerHeroLayer::touchOk() {
+  if (const DBBuild* tower = GetPlayer()->GetBuildingByCreateId(createId_)) {
+    if (chosenId_ == kNobody)
+      clearGuard(*tower, true);
+    else
+      setGuard(*tower);
+  }
+  if (onOk_) onOk_();
+}
+
+void TowerHeroLayer::clearGuard(const DBBuild& tower, bool notify) {
+  const int64_t guardId = TowerHelper::getNowHero(tower);
+  if (!heroWithId(guardId)) return;
+  GamePlayer& player = *GetPlayer();
+  if (notify) {
+    player.CityGuard(buildingKeyOf(tower), bagOfHero(guardId), -1);
+    toastText(kTextGuardRelieved);
+  }
+  player.SetBagItemExData(bagOfHero(guardId), guardId, HEDT_DEFENCE, -1);
+  player.SetBuildngExData(createId_, kGuardSlot, kNobody);
+}
+
+void TowerHeroLayer::setGuard(const DBBuild& tower) {
+  const DBItem* hero = heroWithId(chosenId_);
+  if (!hero || chosenId_ == TowerHelper::getNowHero(tower)) return;
+  clearGuard(tower, false);
+  GamePlayer& player = *GetPlayer();
+  player.CityGuard(buildingKeyOf(tower), bagOfHero(chosenId_), static_cast<int>(hero->bagindex()));
+  player.SetBagItemExData(bagOfHero(chosenId_), chosenId_, HEDT_DEFENCE, createId_);
+  player.setBuildExdataByCreateIdAndIndex(createId_, kGuardSlot, chosenId_);
+  toastText(kTextGuardSet, itemName(static_cast<int>(hero->tableid())));
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "Classes/Object/Building/CampBuilding.h"
+
+#include "Classes/Data/Table.h"
+#include "Classes/Object/Building/BuildingEntityFactory.h"
+#include "Classes/Object/Player/GamePlayer.h"
+
+namespace game {
+namespace {
+
+enum Row {
+  kPicture = 531,
+  kDescription = 532,
+  kLeadership = 533,
+  kLevelUp = 535,
+  kNextLeadership = 537,
+  kConfirm = 541
+};
+enum Text { kTextLeadership = 1501, kTextNextLeadership = 1502 };
+
+const BuildingClass<CampBuilding> kind{BT_CAMP};
+const Handlers<CampBuilding> handlers{
+    {"CampBuilding::ControlButtonCallBackCampLevelUp", &CampBuilding::levelupBuildUI},
+    {"CampBuilding::ControlButtonCallBackCampLvlUpConfirm", &CampBuilding::buildLevelUp}};
+
+}  // namespace
+
+bool CampBuilding::init(const BuildingEntityData& data) {
+  return BuildingEntity::init(data) && record().buildType == BT_CAMP;
+}
+
+void CampBuilding::openBuildNodeUI() {
+  const BuildingFrame frame = openInfoFrame();
+  if (!frame) return;
+  frame.addPicture(kPicture);
+  frame.addDescription(kDescription);
+  frame.addText(kLeadership, kTextLeadership, function().param2);
+  frame.addLevelUpButton(kLevelUp);
+}
+
+void CampBuilding::levelupBuildUI() {
+  const BuildingFrame frame = openLevelUpFrame();
+  if (!frame) return;
+  frame.addPicture(kPicture);
+  frame.addText(kNextLeadership, kTextNextLeadership, function().param2, frame.function().param2);
+  frame.add(kConfirm);
+}
+
+void CampBuilding::buildLevelpUpFresh() {
+  if (isBuilt()) GetPlayer()->SetLeadShip(GetPlayer()->GetLeadShip() + function().param2);
+}
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/Object/Building/BuildingEntity.h"
+
+namespace game {
+
+// The drill ground, where heroes raise their skills.
+class DrillGroundBiulding : public BuildingEntity {
+ public:
+  bool init(const BuildingEntityData& data);
+
+  void openBuildNodeUI() override;
+  void levelupBuildUI() override;
+  void ControlButtonCallBackSkillEnhance();
+  // The four values are the list's own, and are handed on as they are.
+  void OpenSkillDetailsLayer(int level, int64_t heroId, int first, int second, int third, int fourth);
+};
+
+}  // namespace game

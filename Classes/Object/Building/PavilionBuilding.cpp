@@ -1,0 +1,70 @@
+#include "Classes/Object/Building/PavilionBuilding.h"
+
+#include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/City/ServiceHelpers.h"
+#include "Classes/Object/Building/BuildingEntityFactory.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Util/ClientTime.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+enum Row { kPicture = 585, kDescription = 586, kTeasLeft = 587, kDrink = 588 };
+constexpr int kTeasLeftTag = 24;
+constexpr int kTextTeasLeft = 1689;
+constexpr int kTeaIcon = 2479;
+constexpr int kFirstTeaHour = 12, kLastTeaHour = 21;
+
+const BuildingClass<PavilionBuilding> kind{BT_PAVILION};
+const Handlers<PavilionBuilding> handlers{
+    {"PavilionBuilding::ControlButtonCallBackPavilionDrink", &PavilionBuilding::_drinkTea}};
+
+std::string teasLeftText() {
+  const int allowed = MaxDayDrinkTeaCount + VIPHelper::GetExDataAddition(DayDrinkTeaCount);
+  return dictionaryText(kTextTeasLeft, std::max(allowed - GetPlayer()->GetExData(DayDrinkTeaCount), 0));
+}
+
+}  // namespace
+
+bool PavilionBuilding::init(const BuildingEntityData& data) {
+  if (!BuildingEntity::init(data) || record().buildType != BT_PAVILION) return false;
+  if (isBuilt()) bubble_ = addBubble({.icon = TableHelper::IconPath(kTeaIcon)});
+  popoUpdata();
+  return true;
+}
+
+void PavilionBuilding::popoUpdata() {
+  if (bubble_) bubble_->setVisible(GetPlayer()->canTea(createId(), false));
+}
+
+void PavilionBuilding::openBuildNodeUI() {
+  const BuildingFrame frame = openInfoFrame();
+  if (!frame) return;
+  frame.addPicture(kPicture);
+  frame.addDescription(kDescription);
+  frame.add(kTeasLeft, {.text = teasLeftText(), .tag = kTeasLeftTag});
+  int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+  getDetailTime(global().now(), &year, &month, &day, &hour, &minute, &second);
+  frame.add<Button>(kDrink)->setEnabled(hour >= kFirstTeaHour && hour <= kLastTeaHour);
+}
+
+void PavilionBuilding::_drinkTea() {
+  GamePlayer& player = *GetPlayer();
+  const std::optional<int> key = keyOrToast();
+  if (!key || !player.canTea(createId(), true)) return;
+  player.CityTea(*key);
+  const int stamina = function().param2;
+  player.addAttribute(PDT_PHYSICAL, stamina);
+  player.addExData(DayDrinkTeaCount, 1);
+  auto* teasLeft = topFrameChild<Label>(kTeasLeftTag);
+  if (teasLeft) teasLeft->setText(teasLeftText());
+  setFlyingGoods(PDT_PHYSICAL, teasLeft);
+  flyGoods();
+  hook::showToast(formatText("%s%d", TableHelper::GetLocalString("homelayer_move_recover"), stamina));
+}
+
+}  // namespace game
