@@ -28,7 +28,7 @@ bool ResourcesBuyLayer::init(int priority, const Goods& goods) {
   setTouch(TouchMode::Single);
   panel_ = rows_.add(kPanel);
   for (const RecoverDefine kind : {RecoverQuarter, RecoverHalf, RecoverAll}) {
-    const auto button = rows_.add(kFirstAmount + kind, panel_,
+    const auto button = rows_.add(kFirstAmount + int{kind}, panel_,
                                   {.priority = priority - 1, .onTap = [this, kind] { buyResources(kind); }});
     const int picture = goods.firstRow + 2 * kind;
     rows_.add(picture, button);

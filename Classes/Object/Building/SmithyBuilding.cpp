@@ -51,7 +51,7 @@ enum Tag {
   kCoolDownTag = 8,
   kSlotTag = 10,
   kCellTag = 11,
-  kNameTag = 12,
+  kPieceNameTag = 12,
   kWearerTag = 13,
   kHintTag = 14,
   kBeforeTag = 15,
@@ -260,14 +260,14 @@ void SmithyBuilding::showPiece(const DBItem& piece) {
   if (auto* cost = topFrameChild<Label>(kCostTag)) cost->setText(std::to_string(enhanceCost(piece)));
   Node* slot = topFrameChild(kSlotTag);
   if (!slot) return;
-  for (const int tag : {kCellTag, kNameTag, kWearerTag, kHintTag}) slot->removeChild(tag);
+  for (const int tag : {kCellTag, kPieceNameTag, kWearerTag, kHintTag}) slot->removeChild(tag);
   addAtRow(kCellPlace, slot, createPieceCell(itemIdOf(piece)), 0, kCellTag);
   const Rows rows(this);
   const Size line(slot->size().width, 0);
   rows.add(kName, slot,
            {.text = dictionaryText(kTextName, itemName(itemIdOf(piece)), enhanceLevelOf(piece)),
             .box = line,
-            .tag = kNameTag});
+            .tag = kPieceNameTag});
   if (const std::string wearer = wearerText(piece); !wearer.empty())
     rows.add(kWearer, slot, {.text = wearer, .box = line, .tag = kWearerTag});
 }

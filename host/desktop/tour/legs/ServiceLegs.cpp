@@ -1,0 +1,327 @@
+// The city's service buildings and the purchase panels.
+#include <ctime>
+
+#include "Classes/Layers/City/DrinkAnimation.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Hero/SkillListLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/HomeLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
+#include "host/desktop/tour/Tour.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kBuyWood = 354,
+  kBuyStone = 362,
+  kCloseFrame = 503,
+  kBack = 504,
+  kBuyGoods = 633,
+  kEquipmentSlot = 654,
+  kStrike = 663,
+  kArmourTab = 668,
+  kPickPiece = 672,
+  kClosePurchase = 703,
+  kBuyRaid = 827,
+  kClearRest = 829,
+  kBuyShield = 832,
+  kOpen = 964,
+  kCastSilver = 977,
+  kCastNet = 983,
+  kInLineUpMark = 2104,
+  kAmmunition = 10070,
+};
+constexpr Rect kClearOfButtons{200, 230, 560, 260};
+
+int held(PlayerDataType type) { return GetPlayer()->GetAttribute(type); }
+int slot(BuildType type, int index) { return slotOf(*GetPlayer()->getBuildByType(type), index); }
+// The command that sets the server's clock to the next time that it is this hour here.
+std::string clockAt(int hour) {
+  const std::time_t start = Tour::kStartTime;
+  return "clock " + std::to_string((hour + 24 - std::localtime(&start)->tm_hour) % 24 * 3600);
+}
+
+void awaitToastsGone(Tour& tour) { tour.advance(2.2); }
+
+void press(Tour& tour, std::string_view text) {
+  tour.choose(text);
+  tour.settle();
+}
+
+void press(Tour& tour, Row row) {
+  tour.tapRow(row);
+  tour.advance(0.3);
+  tour.settle();
+}
+
+// Drags the city until the building is in view, and taps it.
+void select(Tour& tour, BuildType type) {
+  const Node& building =
+      *tour.await<HomeLayer>().getHomeContainer()->child(GetPlayer()->getFirstBuildCreateIdByType(type));
+  for (int drags = 0; drags < 4 && !kClearOfButtons.contains(building.worldBox().center()); ++drags) {
+    const Point from = kClearOfButtons.center();
+    tour.drag(from, from + (from - building.worldBox().center()) * 0.4f, 1);
+    tour.advance(1);
+  }
+  tour.tapNode(&building);
+  tour.advance(0.3);
+}
+
+void visit(Tour& tour, BuildType type) {
+  select(tour, type);
+  press(tour, kOpen);
+}
+
+void showLevelUp(Tour& tour) {
+  tour.choose("升级");
+  tour.stop("level-up", "所需");
+}
+
+void purchases(Tour& tour) {
+  tour.enterGame({"attribute PDT_WOOD 1000", "attribute PDT_BUILDERPHYSICAL 100"});
+  press(tour, kBuyWood);
+  tour.stop("wood", "购买木材");
+  tour.choose("填满木仓");
+  tour.stop("question", "确定");
+  press(tour, "确定");
+  tour.require(held(PDT_WOOD) == GetPlayer()->GetMaxWoodCount(), "the stores are full");
+  tour.choose("补充一半");
+  tour.awaitText("仓库已满，不必购买");
+  awaitToastsGone(tour);
+  press(tour, kBuyStone);
+  tour.stop("stone", "购买石料");
+  press(tour, kClosePurchase);
+  // No button leads here.
+  MainLayer::openBuyWorkerStrengthLayer();
+  tour.stop("strength", "今日还可购买500点精力");
+}
+
+void pavilion(Tour& tour) {
+  tour.enterGame({clockAt(13)});
+  tour.command("attribute PDT_PHYSICAL 30");
+  tour.settle();
+  visit(tour, BT_PAVILION);
+  tour.stop("open", "品茶");
+  press(tour, "品茶");
+  tour.require(held(PDT_PHYSICAL) == 50, "tea restores stamina");
+  tour.awaitText("今日还可品茶0次");
+}
+
+void pond(Tour& tour) {
+  tour.enterGame({"seed 3"});
+  visit(tour, BT_FISHPONDS);
+  tour.stop("open", "本次免费");
+  const int silver = held(PDT_MONEY), gold = held(PDT_GOLD);
+  press(tour, kCastSilver);
+  tour.advance(0.1);
+  tour.snapshot("bite");
+  tour.advance(4);
+  tour.require(held(PDT_MONEY) == silver && GetPlayer()->isFishFree(FishSilver) > 0, "the free cast is used");
+  press(tour, kCastNet);
+  tour.advance(2.2);
+  tour.snapshot("catch");
+  tour.advance(7);
+  tour.require(held(PDT_GOLD) == gold - 270, "the net is paid for");
+}
+
+void barracks(Tour& tour) {
+  tour.enterGame();
+  visit(tour, BT_CAMP);
+  tour.stop("open", "统御上限 +6");
+  showLevelUp(tour);
+}
+
+void drillGround(Tour& tour) {
+  tour.enterGame();
+  visit(tour, BT_SCHOOL);
+  tour.stop("open", "研习技能");
+  showLevelUp(tour);
+  press(tour, kBack);
+  tour.choose("研习技能");
+  tour.stop<SkillListLayer>("skills");
+}
+
+void smithy(Tour& tour) {
+  tour.enterGame({"seed 1"});
+  visit(tour, BT_SMITHY);
+  tour.stop("open", "强化装备");
+  showLevelUp(tour);
+  press(tour, kBack);
+  tour.choose("强化装备");
+  tour.stop("forge", "点击选择装备");
+  press(tour, kEquipmentSlot);
+  tour.stop("picker", "选择装备");
+  press(tour, kPickPiece);
+  tour.tapRow(kStrike);
+  tour.settle();
+  tour.advance(0.6);
+  tour.snapshot("blow");
+  tour.advance(1);
+  tour.stop("result", "强化之后");
+}
+
+void lockedSmithy(Tour& tour) {
+  tour.enterGame({"attribute PDT_LEVEL 60", "attribute PDT_MONEY 900000", "seed 1"});
+  visit(tour, BT_SMITHY);
+  tour.choose("强化装备");
+  press(tour, kEquipmentSlot);
+  tour.tapRow(kArmourTab);
+  press(tour, kPickPiece);
+  for (int blows = 0, shown = 0; slot(BT_SMITHY, 0) != 1; ++blows) {
+    tour.require(blows < 30, "the forge locks");
+    tour.tapRow(kStrike);
+    tour.settle();
+    tour.advance(0.6);
+    if (tour.dump().find("CritChar") != std::string::npos && !shown++) tour.snapshot("critical");
+    tour.advance(0.5);
+  }
+  press(tour, kStrike);
+  tour.stop<ConfirmDialog>("question");
+  press(tour, "确定");
+  tour.require(slot(BT_SMITHY, 0) == 0, "gold quenches the forge");
+}
+
+void watchDraw(Tour& tour, const std::string& name) {
+  tour.runUntil([&] { return tour.find<DrinkAnimation>()->isOver(); }, "the last card");
+  tour.snapshot(name);
+  while (Node* share = tour.find<ShareToFriendLayer>()) {
+    share->remove();
+    tour.advance(0.3);
+  }
+  tour.tap({480, 320});
+  tour.awaitGone<DrinkAnimation>();
+}
+
+void tavern(Tour& tour) {
+  tour.enterGame({clockAt(13), "flag FirstWine 0", "attribute PDT_GOLD 1300"});
+  visit(tour, BT_PUB);
+  tour.stop("open", "免费(原价100)");
+  press(tour, "招募一次");
+  tour.advance(0.5);
+  tour.snapshot("toast");
+  watchDraw(tour, "one");
+  tour.require(held(PDT_GOLD) == 1300, "the first draw is free");
+  press(tour, "赴宴招募");
+  watchDraw(tour, "feast");
+  tour.require(held(PDT_GOLD) == 1150, "the feast is paid for");
+}
+
+void tenDraws(Tour& tour) {
+  tour.enterGame();
+  visit(tour, BT_PUB);
+  const int heroes = GetPlayer()->GetBagItemsCount(HERO);
+  press(tour, "招募十次");
+  tour.advance(2.2);
+  tour.snapshot("fan");
+  tour.advance(7.3);
+  tour.snapshot("dealt");
+  watchDraw(tour, "over");
+  tour.require(GetPlayer()->GetBagItemsCount(HERO) == heroes + 10, "ten heroes have come");
+}
+
+void tower(Tour& tour) {
+  tour.enterGame({"slot 6 21 1 4"});
+  select(tour, BT_TOWER);
+  tour.stop("area", "进入");
+  press(tour, kOpen);
+  tour.stop("open", "补充木材");
+  press(tour, "补充木材");
+  tour.require(tour.textOfRow(kAmmunition) == "MAX", "the tower is full");
+  showLevelUp(tour);
+  press(tour, kBack);
+  tour.choose("派将驻守");
+  tour.tapRow(kInLineUpMark);
+  tour.stop("guard", "驻守加成");
+  press(tour, "确定");
+  tour.require(GetPlayer()->getBuildByType(BT_TOWER)->exdata(0) > 0, "the tower has a guard");
+  press(tour, kCloseFrame);
+  awaitToastsGone(tour);
+  tour.stop("guarded", "进入");
+}
+
+void tent(Tour& tour) {
+  tour.enterGame({"timer 13 23 200"});
+  visit(tour, BT_TENT);
+  tour.stop("open", "出兵掠夺");
+  press(tour, kBuyRaid);
+  press(tour, "确定");
+  tour.awaitText("今日还可掠夺6次");
+  press(tour, kClearRest);
+  press(tour, "确定");
+  tour.awaitText("休整时间 00:00");
+  showLevelUp(tour);
+  press(tour, kBack);
+  press(tour, kBuyShield);
+  for (const char* shield : {"免战1天", "免战2天"}) {
+    tour.choose(shield);
+    press(tour, "确定");
+  }
+  awaitToastsGone(tour);
+  tour.stop("shields", "免战7天");
+  press(tour, kBack);
+  tour.awaitText("2天23小时");
+  tour.choose("出兵掠夺");
+  tour.stop<ConfirmDialog>("shield-question");
+}
+
+void research(Tour& tour) {
+  tour.enterGame();
+  visit(tour, BT_TENT);
+  tour.choose("研究");
+  const int wood = held(PDT_WOOD);
+  tour.tapWidget("Button_Up");
+  tour.stop("question", "开始研究");
+  press(tour, "开始研究");
+  tour.stop("running", "加速");
+  tour.choose("放弃");
+  press(tour, "确定");
+  tour.require(held(PDT_WOOD) == wood - 250, "half the price comes back");
+
+  tour.tapWidget("CheckBox_Defend");
+  for (int level = 0; level < 2; ++level) {
+    tour.tapWidget("Button_Up");
+    press(tour, "开始研究");
+    tour.choose("加速");
+    press(tour, "确定");
+  }
+  tour.stop("tent-too-low", "所需军帐等级 3");
+}
+
+void blackMarket(Tour& tour) {
+  tour.enterGame({"attribute PDT_MONEY 200000"});
+  visit(tour, BT_BLACKMARKET);
+  tour.stop("open", "查看货物");
+  showLevelUp(tour);
+  press(tour, kBack);
+  press(tour, "查看货物");
+  press(tour, kBuyGoods);
+  awaitToastsGone(tour);
+  tour.stop("goods", "已售出");
+  const int gold = held(PDT_GOLD);
+  tour.choose("换一批");
+  tour.stop<ConfirmDialog>("question");
+  press(tour, "确定");
+  tour.require(held(PDT_GOLD) == gold - 30 && !tour.withText("已售出"), "new goods are paid for");
+}
+
+const EnlistLeg legs[] = {EnlistLeg{{"services-purchases", purchases}},
+                          EnlistLeg{{"services-pavilion", pavilion}},
+                          EnlistLeg{{"services-pond", pond}},
+                          EnlistLeg{{"services-barracks", barracks}},
+                          EnlistLeg{{"services-drill-ground", drillGround}},
+                          EnlistLeg{{"services-smithy", smithy}},
+                          EnlistLeg{{"services-locked-smithy", lockedSmithy}},
+                          EnlistLeg{{"services-tavern", tavern}},
+                          EnlistLeg{{"services-ten-draws", tenDraws}},
+                          EnlistLeg{{"services-tower", tower}},
+                          EnlistLeg{{"services-tent", tent}},
+                          EnlistLeg{{"services-research", research}},
+                          EnlistLeg{{"services-black-market", blackMarket}}};
+
+}  // namespace
+}  // namespace desktop
