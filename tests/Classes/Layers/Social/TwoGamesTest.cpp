@@ -90,11 +90,11 @@ void playGuest(Player& guest) {
   }
   guest.openSocial();
   guest.choose("添加好友");
-  guest.write("输入主公名号", "东道");
   guest.settle();
+  guest.write("输入主公名号", "东");
   guest.choose("搜索");
   guest.settle();
-  guest.tapRow(kAdd);
+  guest.tapRowBeside("东道", kAdd);
   guest.settle();
   guest.tapRow(kCloseSocial);
   guest.inLeagueScreens([&] { guest.tapRowBeside("双雄会", kApply); });
