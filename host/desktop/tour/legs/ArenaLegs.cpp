@@ -1,0 +1,155 @@
+// The arena with its ladder, and the world boss.
+#include "Classes/Core/Global.h"
+#include "Classes/Layers/Activity/ActivityLayer.h"
+#include "Classes/Layers/Arena/ChallengeContainLayer.h"
+#include "Classes/Layers/Arena/PlayerUsedHeroLayer.h"
+#include "Classes/Layers/Boss/BuyEncourage.h"
+#include "Classes/Layers/Boss/WorldBossLayer.h"
+#include "Classes/Layers/Common/AwardLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/HomeLayer.h"
+#include "Classes/Scene/Fight/FightLayer.h"
+#include "Classes/Scene/Fight/FightResultLayer.h"
+#include "host/desktop/tour/Tour.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kActivityButton = 304,
+  kBack = 504,
+  kChallenge = 772,
+  kLevelUp = 773,
+  kTopTab = 777,
+  kRecordTab = 778,
+  kClose = 2215,
+  kEncourageWithGold = 6517,
+  kCloseEncouragement = 6519,
+};
+constexpr int kBossActivity = 2;
+
+int gold() { return GetPlayer()->GetAttribute(PDT_GOLD); }
+
+void tapArena(Tour& tour) {
+  HomeBuildingContainer& grid = *tour.await<HomeLayer>().getHomeContainer();
+  tour.tapNode(grid.child(GetPlayer()->getFirstBuildCreateIdByType(BT_ARENA)));
+  tour.settle();
+}
+
+// The first tap takes the day's award.
+void enterArena(Tour& tour, Tour::Commands commands = {}) {
+  tour.enterGame(commands);
+  tapArena(tour);
+  tour.stop<AwardLayer>("award");
+  tour.tapNode(findShown(tour.find<AwardLayer>(),
+                         [](Node& node) { return as<Button>(&node) || as<MenuItem>(&node); }));
+  tour.awaitGone<AwardLayer>();
+  tapArena(tour);
+  tour.choose("进入");
+}
+
+void openLadder(Tour& tour) {
+  tour.tapRow(kChallenge);
+  tour.await<ChallengeContainLayer>();
+  tour.settle();
+}
+
+void confirm(Tour& tour) {
+  tour.tapText("确定");
+  tour.settle();
+}
+
+// Lets the fight play, and taps through what follows until that screen is back.
+template <class Screen>
+void returnTo(Tour& tour) {
+  tour.await<FightLayer>();
+  for (int second = 0; second < 600 && !tour.find<Screen>(); ++second) {
+    tour.advance(1);
+    if (tour.find<Screen>()) break;
+    if (Widget* ok = tour.named("ok_button"))
+      tour.tapNode(ok);
+    else if (Widget* skip = tour.named("skip_button"); skip && skip->isBright() && second % 2 == 0)
+      tour.tapNode(skip);
+    else
+      tour.tap({480, 100});
+  }
+  tour.await<Screen>();
+  tour.settle();
+}
+
+void lists(Tour& tour) {
+  enterArena(tour);
+  tour.stop("building", "擂台声威");
+  tour.tapRow(kLevelUp);
+  tour.advance(0.4);
+  tour.stop("level-up", "擂台声威");
+  tour.tapRow(kBack);
+  openLadder(tour);
+  tour.stop("own-rank", "挑战");
+  tour.press(tour.find<ChallengeContainLayer>()->toWorld({100, 400}));
+  tour.stop<NearAwardLayer>("near-awards");
+  tour.lift();
+  tour.tapRow(kTopTab);
+  tour.settle();
+  tour.stop("top-list", "战力");
+  tour.tap({300, 300});
+  tour.stop<PlayerUsedHeroLayer>("line-up");
+  tour.tapRow(kClose);
+  tour.tapRow(kRecordTab);
+  tour.stop("records", "白马公孙瓒");
+  tour.tapNode(findShown(tour.find<ListView>(), [](Node& node) { return as<Button>(&node) != nullptr; }));
+  returnTo<ChallengeContainLayer>(tour);
+}
+
+void challenge(Tour& tour) {
+  enterArena(tour, {"timer 9 19 900", "hero 10028 60 1 3"});
+  openLadder(tour);
+  const int before = gold();
+  tour.tapWidget("add_leftcount_button");
+  confirm(tour);
+  tour.stop("locked", "今日剩余挑战：12");
+  tour.tapWidget("Panel_1");
+  tour.stop("cool-down-offer", "确定");
+  confirm(tour);
+  tour.require(gold() == before - 10 - 15, "a challenge and fifteen minutes are paid");
+  returnTo<ChallengeContainLayer>(tour);
+  tour.stop("won", "今日剩余挑战：11");
+  // The client alone keeps the arena's lock.
+  tour.expectDifference("extra data of building");
+}
+
+void boss(Tour& tour) {
+  tour.enterGame();
+  tour.tapRow(kActivityButton);
+  tour.tapNode(tour.await<ActivityLayer>().GetScrollView()->container()->child(0)->child(kBossActivity));
+  tour.settle();
+  tour.advance(1);
+  tour.stop("panel", "伤害榜");
+  tour.choose("鼓舞");
+  tour.stop<BuyEncourage>("encouragement");
+  tour.tapRow(kEncourageWithGold);
+  confirm(tour);
+  tour.advance(2.2);
+  tour.stop("encouraged", "士气正旺，本次讨伐的伤害已提高两成");
+  tour.tapRow(kCloseEncouragement);
+  tour.tapText("出战");
+  returnTo<WorldBossLayer>(tour);
+  tour.advance(1);
+  tour.require(GetPlayer()->getWorldBoss().selfdamage() > 0, "the attack counts");
+  tour.stop("resting", "伤害榜");
+  const int before = gold();
+  tour.choose("加速");
+  confirm(tour);
+  tour.await<FightLayer>();
+  tour.require(gold() < before, "the rest is paid for");
+}
+
+const EnlistLeg listsLeg{{"arena-lists", lists}};
+const EnlistLeg challengeLeg{{"arena-challenge", challenge}};
+const EnlistLeg bossLeg{{"world-boss", boss}};
+
+}  // namespace
+}  // namespace desktop

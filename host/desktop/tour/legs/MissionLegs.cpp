@@ -1,0 +1,121 @@
+// The mission screen, where its go-to buttons lead, the notice of a completed mission, and the sign-in award.
+#include "Classes/Layers/Bag/BagLayer.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Common/MissionMark.h"
+#include "Classes/Layers/Hero/GroupLayer.h"
+#include "Classes/Layers/Mission/GrowthAward.h"
+#include "Classes/Layers/Mission/LoginAward.h"
+#include "Classes/Layers/Mission/MissionCompleteLayer.h"
+#include "Classes/Layers/Mission/MissionLayer.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "host/desktop/tour/Tour.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kBagMarker = 197,
+  kMissionButton = 305,
+  kSecondChest = 2090,
+  kRefresh = 2209,
+  kClose = 2215,
+  kGrowthTab = 6501,
+  kDailyTab = 6502,
+  kClaim = 6505,
+  kGoTo = 6508,
+};
+
+int gold() { return GetPlayer()->GetAttribute(PDT_GOLD); }
+
+void openMissions(Tour& tour, Tour::Commands commands = {}) {
+  tour.enterGame(commands);
+  tour.tapRow(kMissionButton);
+  tour.await<MissionLayer>();
+}
+
+void tapAndSettle(Tour& tour, int row) {
+  tour.tapRow(row);
+  tour.settle();
+}
+
+void story(Tour& tour) {
+  openMissions(tour);
+  tour.stop("list", "任务目标");
+  tour.tapRow(kGoTo);
+  tour.stop<TollGate1>("led-to-the-stage");
+}
+
+// Mission 11 asks for three strengthenings, and its go-to points at the bag's equipment.
+void intoTheBag(Tour& tour) {
+  openMissions(tour, {"exdata AllEquipEnhance 0", "mission 11 0 3"});
+  tour.drag({150, 80}, {150, 380});
+  tour.advance(1.5);
+  tour.tapText("磨砺锋刃");
+  tour.stop("second-mission", "强化装备3次（0/1）");
+  tour.tapRowBeside("磨砺锋刃", kGoTo);
+  const Node* tab = findChildByMissionMark(&tour.await<BagLayer>(), "装备");
+  tour.require(tab && tab->child(kMissionMarkerTag), "the bag's tab is marked");
+  tour.awaitRow(kBagMarker);
+  tour.snapshot("marked-tab");
+}
+
+void growth(Tour& tour) {
+  openMissions(tour);
+  tour.tapRow(kGrowthTab);
+  tour.stop("list", "主公达到15级");
+  const int before = gold();
+  tour.tapRowBeside("主公达到15级", kClaim);
+  tour.settle();
+  tour.require(gold() == before + 60, "the award is paid once");
+  tour.stop("next-of-the-series", "主公达到20级");
+  tour.tapRow(kClose);
+  tour.awaitGone<MissionLayer>();
+}
+
+void daily(Tour& tour) {
+  openMissions(tour, {"exdata DayMissionScore 70"});
+  tour.tapRow(kDailyTab);
+  tour.stop("chests-wait", "本次免费");
+  tapAndSettle(tour, kSecondChest);
+  tapAndSettle(tour, kRefresh);
+  tour.advance(2.2);
+  tour.stop("claimed", "50");
+  const int before = gold();
+  tour.tapRow(kRefresh);
+  tour.tapText("确定");
+  tour.settle();
+  tour.require(gold() == before - 50, "the second refresh costs gold");
+}
+
+void completed(Tour& tour) {
+  tour.enterGame({"exdata AllEquipEnhance 0", "mission 11 0 3"});
+  tour.command("exdata AllEquipEnhance 3");
+  GetPlayer()->RequestExFlag();
+  tour.stop<MissionCompleteLayer>("notice");
+  tour.awaitGone<MissionCompleteLayer>();
+}
+
+void signIn(Tour& tour) {
+  tour.enterGame({"flag 303"});
+  tour.stop<LoginAward>("panel");
+  const int before = gold();
+  tour.tapText("领取");
+  tour.settle();
+  tour.advance(0.4);
+  tour.snapshot("coins");
+  tour.awaitGone<LoginAward>();
+  tour.require(gold() == before + 10, "the award is paid once");
+}
+
+const EnlistLeg storyLeg{{"mission-story", story}};
+const EnlistLeg bagLeg{{"mission-bag", intoTheBag}};
+const EnlistLeg growthLeg{{"mission-growth", growth}};
+const EnlistLeg dailyLeg{{"mission-daily", daily}};
+const EnlistLeg doneLeg{{"mission-done", completed}};
+const EnlistLeg signInLeg{{"mission-sign-in", signIn}};
+
+}  // namespace
+}  // namespace desktop

@@ -1,0 +1,109 @@
+// Raids: the map, the placement, the fight and its result; the records with replay and revenge.
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/HomeLayer.h"
+#include "Classes/Scene/Plunder/FlunderSelectHeroLayer.h"
+#include "Classes/Scene/Plunder/PlunderFightLayer.h"
+#include "Classes/Scene/Plunder/PlunderFightResultLayer.h"
+#include "Classes/Scene/Plunder/PlunderLayer.h"
+#include "engine/scene/Director.h"
+#include "host/desktop/tour/Tour.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row { kSocialButton = 306, kRaidsTab = 10120 };
+
+void openMap(Tour& tour, Tour::Commands commands) {
+  tour.enterGame(commands);
+  director().push(PlunderLayer::scene());  // AWAITS(services): the tent's raid button
+  tour.await<PlunderLayer>();
+  tour.settle();
+}
+
+// Onto the ring's left side; after the first drop the camera has moved in.
+void placeHero(Tour& tour, int slot, int row) {
+  const Node& field = *tour.await<PlunderFightLayer>().battlefieldNode();
+  const Node& icon =
+      *tour.named("hero_select_panel_" + std::to_string(slot / 4 + 1))->children().at(slot % 4);
+  tour.drag(icon.worldBox().center(),
+            field.toWorld(FlunderSelectHeroLayer::getCellOrigin(row, 0) + Point(48, 0)));
+  tour.advance(0.6);
+}
+
+void awaitResult(Tour& tour) {
+  for (int second = 0; second < 900 && !tour.find<PlunderFightResultLayer>(); ++second) {
+    tour.advance(1);
+    if (Widget* skip = tour.named("skip_button"); skip && skip->isBright()) tour.tapNode(skip);
+  }
+  tour.await<PlunderFightResultLayer>();
+}
+
+void goHome(Tour& tour) {
+  tour.tapWidget("ok_button");
+  tour.await<HomeLayer>();
+  tour.settle();
+}
+
+void raid(Tour& tour) {
+  openMap(tour, {"attribute PDT_WOOD 0"});
+  tour.stop("map", "换一批");
+  tour.tapWidget("Panel_2");
+  tour.stop("placing", "开战");
+  const int rows[] = {9, 7, 11, 5, 13};
+  for (int slot = 0; slot < 5; ++slot) placeHero(tour, slot, rows[slot]);
+  tour.stop("placed", "开战");
+  tour.tapText("开战");
+  tour.awaitText("第1回合");
+  const auto& loot = *as<LabelWidget>(tour.named("wood_resource_label"));
+  for (int second = 0; second < 300 && loot.text().size() < 3; ++second) tour.advance(1);
+  tour.snapshot("looting");
+  awaitResult(tour);
+  const std::string taken = loot.text();
+  tour.stop("result", "回城");
+  goHome(tour);
+  tour.require(std::to_string(GetPlayer()->GetAttribute(PDT_WOOD)) == taken,
+               "the counted loot has come home");
+}
+
+void camps(Tour& tour) {
+  openMap(tour, {"raze", "building 5 9 14", "building 124 13 23", "slot 13 23 HFPVE_BE_WIN_1 1",
+                 "slot 13 23 HFPVE_STAR_1 3", "slot 13 23 HFPVE_BE_WIN_2 1", "slot 13 23 HFPVE_STAR_2 2",
+                 "attribute PDT_WOOD 0", "attribute PDT_STONE 0"});
+  tour.stop("map", "黑山大营");
+  tour.require(!tour.withText("白波贼营") && !tour.named("next_button"), "later camps are hidden");
+  tour.tapWidget("Panel_3");
+  tour.await<FlunderSelectHeroLayer>();
+  tour.advance(61);
+  tour.require(tour.find<PlunderLayer>(), "a minute without a hero ends the raid");
+}
+
+void records(Tour& tour) {
+  tour.enterGame({"raided 5000000001 宛城张绣", "slot 13 23 HF_EDF_SHIELD 2000000000"});
+  tour.tapRow(kSocialButton);
+  tour.advance(0.4);
+  tour.tapRow(kRaidsTab);
+  tour.settle();
+  tour.stop("list", "西凉马寿成");
+  tour.tapText("复仇");
+  tour.tapText("确定");
+  placeHero(tour, 0, 9);
+  tour.require(GetPlayer()->getShieldTime() == 0, "revenge ends the shield");
+  tour.tapText("开战");
+  awaitResult(tour);
+  tour.stop("revenge", "回城");
+  goHome(tour);
+  tour.stop("avenged", "你复仇了");
+  tour.tapText("回放");
+  awaitResult(tour);
+  goHome(tour);
+}
+
+const EnlistLeg raidLeg{{"raid", raid}};
+const EnlistLeg campsLeg{{"raid-camps", camps}};
+const EnlistLeg recordsLeg{{"raid-records", records}};
+
+}  // namespace
+}  // namespace desktop
