@@ -171,6 +171,8 @@ GotGiftMsg LadderCalls::GetPvPLadderAward(Int) {
   const ErrorCodes error = world().ladder.checkAward(player(), world().now());
   const AwardList award = world().ladder.takeAward(player(), world().now());
   pushed().grant(award);
+  // The client redraws its resource bar when the reply comes.
+  pushBeforeReply();
   return giftReply(error, award);
 }
 

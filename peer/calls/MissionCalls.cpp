@@ -33,6 +33,7 @@ bool MissionCalls::GetHuoYueAward(Int chest) {
   if (player().exData(DayMissionScore) < chest * kPointsPerChest) return false;
   booked().setFlag(activityChestFlag(chest));
   pushed().grant(awardsOf(kFirstChestAward + chest - 1));
+  pushBeforeReply();
   return true;
 }
 

@@ -152,6 +152,7 @@ ErrorCodes PurchaseCalls::buyBossReadiness(const Offer& offer) {
   if (const ErrorCodes error = settle(offer, price)) return error;
   // The one purchase whose price a client doesn't take off itself.
   pushAttribute(PDT_GOLD);
+  pushBeforeReply();
   boss.endRest(player().id());
   return ERR_OK;
 }

@@ -19,6 +19,10 @@ constexpr size_t kTargetsConsidered = 16;
 
 bool isPractising(const PlayerState& player) { return highestLevel(player, BT_TENT) == kPracticeTentLevel; }
 
+bool isWorthRaiding(const PlayerState& lord) {
+  return isRival(lord.id()) || lootOf(lord).wood > 0 || lootOf(lord).stone > 0;
+}
+
 bool isShielded(PlayerState& lord, int64_t now) {
   const DBBuild* tent = firstBuildingOf(lord, BT_TENT);
   return tent && slotOf(*tent, HF_EDF_SHIELD) > now;
@@ -114,7 +118,7 @@ List_PlayerHomeFight RaidCalls::GetAttackHomeList(Int) {
   } else {
     std::vector<PlayerState*> lords;
     for (auto& [id, each] : world().players) {
-      if (checkTarget(&each) == ERR_OK) lords.push_back(&each);
+      if (checkTarget(&each) == ERR_OK && isWorthRaiding(each)) lords.push_back(&each);
     }
     std::ranges::stable_sort(lords, {}, [&](const PlayerState* lord) {
       return std::abs(int64_t{lord->attribute(PDT_LEVEL)} - player().attribute(PDT_LEVEL));
@@ -197,10 +201,9 @@ CityFightMsg RaidCalls::raidCity(PlayerState& target, std::span<const int> place
   return comeHome(raid);
 }
 
-// The client fetches its attributes when the player has seen the result.
 CityFightMsg RaidCalls::comeHome(const CityFightRecord& raid) {
-  booked().gain(PDT_WOOD, raid.nowwood());
-  booked().gain(PDT_STONE, raid.nowstone());
+  pushed().gain(PDT_WOOD, raid.nowwood());
+  pushed().gain(PDT_STONE, raid.nowstone());
   pushed().count(AllHomeFightCount);
   firstBuildingOf(player(), BT_TENT)->set_lasttime(world().now() + constant(kCoolDownConstant));
   return raidReply(raid);

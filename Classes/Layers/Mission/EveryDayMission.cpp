@@ -100,6 +100,7 @@ void onChestReply(int chest, bool granted) {
   flying->getGroup(awardOf(chest)).flyAllItem();
   notices().post(notice::kMissionStatus);
   toastText(kTextClaimed);
+  ValueLayer::refresh();
   refreshScreen();
   analytics::AnalyticsSdk::onEvent("award-huoyue", {{"index", std::to_string(chest)}});
 }

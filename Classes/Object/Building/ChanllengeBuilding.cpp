@@ -8,6 +8,7 @@
 #include "Classes/Layers/Arena/ChallengeContainLayer.h"
 #include "Classes/Layers/Arena/ChallengeMyRangeLayer.h"
 #include "Classes/Layers/Common/AwardLayer.h"
+#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/VIPHelper.h"
@@ -70,6 +71,7 @@ void ChanllengeBuilding::_getPrize() {
   server().GetPvPLadderAward(0, [](const GotGiftMsg& reply) {
     if (reply.error() != ERR_OK) return;
     global().canTakeLadderAward = false;
+    ValueLayer::refresh();
     AwardLayer::show(reply.items());
   });
 }

@@ -95,6 +95,7 @@ bool My_Buy::apply() const {
       return true;
     case BT_BOSS_CD:
       // The server pushes what this one cost.
+      hook::refreshResourceBar();
       if (!hook::isWorldBossShown()) return false;
       playerData().worldBoss.set_cdtime(0);
       hook::redrawWorldBoss();

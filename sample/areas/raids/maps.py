@@ -78,7 +78,7 @@ layout(f"""
 {FOLDER}/plunder_building_button.json
   root place origin size={MARKER[0]},{MARKER[1]}
     Button button image=clear size={MARKER[0]},{MARKER[1]}
-    build_image sprite anchor=bottom scale=0.38 at=50%,88
+    build_image sprite anchor=bottom scale=0.25 at=50%,88
     - veil size=188,86 at=50%,46
       - sprite image=wood scale=0.7 at=20,42
       - sprite image=stone scale=0.7 at=110,42

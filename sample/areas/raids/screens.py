@@ -69,23 +69,23 @@ MARKS = "".join(f"""
 layout(f"""
 {FOLDER}/plunder_fight_layer.json
   root place origin size=960,640
-    - veil size=340,48 at=12,100%-34 anchor=left
-      - light left "可掠夺" at=12,50%
-      - sprite image=wood at=102,50%
-      - sprite image=stone at=224,50%
-    wood_number_label light left font=22 at=134,606
-    stone_number_label light left font=22 at=256,606
-    - plaque size=190,64 at=456,100%-36
-    info_title_label_1 light "布兵时间" font=16 at=456,620
-    info_number_label_1 heading "%d秒" font=24 at=456,596
-    info_title_label_2 light "攻城" font=16 at=456,620
-    info_number_label_2 heading "第%d回合" font=24 at=456,596
-    - veil size=324,48 at=560,100%-34 anchor=left
-      - gold left "已掠夺" font=20 at=12,50%
-    wood_image sprite image=wood at=660,606
-    wood_resource_label gold left "0" at=680,606
-    stone_image sprite image=stone at=774,606
-    stone_resource_label gold left "0" at=794,606
+    - veil size=230,60 at=124,100%-36 anchor=left
+      - light "城中可掠夺" font=18 at=50%,46
+      - sprite image=wood at=24,19
+      - sprite image=stone at=136,19
+    wood_number_label light left font=22 at=168,593
+    stone_number_label light left font=22 at=280,593
+    - plaque size=190,64 at=480,100%-36
+    info_title_label_1 light "布兵时间" font=16 at=480,620
+    info_number_label_1 heading "%d秒" font=24 at=480,596
+    info_title_label_2 light "攻城" font=16 at=480,620
+    info_number_label_2 heading "第%d回合" font=24 at=480,596
+    - veil size=230,60 at=606,100%-36 anchor=left
+      - gold "我军已掠夺" font=18 at=50%,46
+    wood_image sprite image=wood at=630,593
+    wood_resource_label gold left "0" at=650,593
+    stone_image sprite image=stone at=742,593
+    stone_resource_label gold left "0" at=762,593
 
 {FOLDER}/plunder_select_hero_fight_layer.json
   root place origin size=960,640

@@ -37,6 +37,7 @@ void tapArena(Tour& tour) {
   HomeBuildingContainer& grid = *tour.await<HomeLayer>().getHomeContainer();
   tour.tapNode(grid.child(GetPlayer()->getFirstBuildCreateIdByType(BT_ARENA)));
   tour.settle();
+  tour.advance(0.5);
 }
 
 // The first tap takes the day's award.
@@ -44,8 +45,7 @@ void enterArena(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
   tapArena(tour);
   tour.stop<AwardLayer>("award");
-  tour.tapNode(findShown(tour.find<AwardLayer>(),
-                         [](Node& node) { return as<Button>(&node) || as<MenuItem>(&node); }));
+  tour.tapText("确定");
   tour.awaitGone<AwardLayer>();
   tapArena(tour);
   tour.choose("进入");
@@ -74,7 +74,7 @@ void returnTo(Tour& tour) {
     else if (Widget* skip = tour.named("skip_button"); skip && skip->isBright() && second % 2 == 0)
       tour.tapNode(skip);
     else
-      tour.tap({480, 100});
+      tour.tap({860, 400});
   }
   tour.await<Screen>();
   tour.settle();

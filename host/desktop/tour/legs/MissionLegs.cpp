@@ -53,8 +53,10 @@ void intoTheBag(Tour& tour) {
   openMissions(tour, {"exdata AllEquipEnhance 0", "mission 11 0 3"});
   tour.drag({150, 80}, {150, 380});
   tour.advance(1.5);
-  tour.tapText("磨砺锋刃");
-  tour.stop("second-mission", "强化装备3次（0/1）");
+  tour.tapText("神亭岭");
+  tour.stop("second-mission", "通关神亭岭（0/1）");
+  tour.drag({150, 380}, {150, 80});
+  tour.advance(1.5);
   tour.tapRowBeside("磨砺锋刃", kGoTo);
   const Node* tab = findChildByMissionMark(&tour.await<BagLayer>(), "装备");
   tour.require(tab && tab->child(kMissionMarkerTag), "the bag's tab is marked");
