@@ -205,6 +205,8 @@ void signInByAccount(Tour& tour) {
 void walkAccounts(Tour& tour) {
   tour.peer();
   tour.bootToLogin();
+  // The day's sign-in award would cover the menu.
+  tour.command("flag 303 0");
   signInByDevice(tour, tour.peer().world());
   openSystemMenu(tour);
   bindAccount(tour);

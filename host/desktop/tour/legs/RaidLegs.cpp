@@ -5,7 +5,6 @@
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightResultLayer.h"
 #include "Classes/Scene/Plunder/PlunderLayer.h"
-#include "engine/scene/Director.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -14,11 +13,15 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kSocialButton = 306, kRaidsTab = 10120 };
+enum Row { kSocialButton = 306, kRaidButton = 822, kRaidsTab = 10120 };
 
 void openMap(Tour& tour, Tour::Commands commands) {
   tour.enterGame(commands);
-  director().push(PlunderLayer::scene());  // AWAITS(services): the tent's raid button
+  const Node& grid = *tour.await<HomeLayer>().getHomeContainer();
+  tour.tapNode(grid.child(GetPlayer()->getFirstBuildCreateIdByType(BT_TENT)));
+  tour.advance(0.5);
+  tour.choose("进入");
+  tour.tapRow(kRaidButton);
   tour.await<PlunderLayer>();
   tour.settle();
 }

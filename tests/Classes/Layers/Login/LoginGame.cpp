@@ -16,6 +16,8 @@ using namespace engine;
 LoginGame::LoginGame(SignInWay way, std::string home)
     : BootedGame({.home = std::move(home), .launch = {.accountLogin = way == ByAccount}}), way_(way) {
   peer().command("account " + kAccount.userName + " " + md5Pwd(kAccount.password));
+  // The day's sign-in award would cover the menu.
+  peer().command("flag 303 0");
   boot();
   step();
   peer().clearRequests();
