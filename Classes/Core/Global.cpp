@@ -145,7 +145,7 @@ void Global::LoginUCByUserNamePwd() {
 
 void Global::LoginUCSNSLoginResult(bool ok, std::string_view session) {
   // A second press may have opened the window twice.
-  if (sceneState_->isSigningInByChannel()) return;
+  if (ok && sceneState_->isSigningInByChannel()) return;
   if (ok) userName = std::string(session) + kChannelSuffix;
   platformLoginState = ok ? PlatformLoginState::SignedIn : PlatformLoginState::Failed;
   // The boot would lose its place; the answer is acted on when the game server is connected.

@@ -9,7 +9,8 @@ namespace peer {
 namespace {
 
 constexpr int kStartingHeroes = 3;
-constexpr int kFirstHeroPosition = cellKey(1, 2);
+// The guide has the second hero dropped on the cell before him.
+constexpr int kFirstHeroPosition = cellKey(1, 1);
 
 const game::heroRecord& heroOf(const DBItem& card) {
   return rowOf(GetTable().hero, rowOf(GetTable().item, card.tableid()).linkId);

@@ -15,6 +15,7 @@ from ..combat.campaign import CHAPTERS, STAGES_A_CHAPTER
 from ..goods import ids
 from ..goods.cards import STAGES
 from ..goods.catalogue import award, item_icon, rounded
+from ..story.stories import LESSON_AFTER_STAGE
 
 STORY, GROWTH, DAILY = 0, 1, 6
 FLAG, COUNTER, LEVEL, STAGE, CHAPTER_STARS = 0, 1, 2, 3, 29
@@ -24,7 +25,10 @@ FEASTS, SKILL_LESSONS, STAGE_WINS, HARVESTS = 23, 25, 27, 31
 FIRST_AWARD, FIRST_DONE_FLAG = 1000, 1200
 BUILDING_NAMES = {kind.type: kind.name for kind in city.KINDS}
 ADVISER = "诸葛亮"
-FIRST_ARMOUR = {2: {ids.gear(ids.ARMOUR, ids.WHITE): 1}}
+# The lessons after the first stage use these.
+LESSON_PRIZES = {0: {ids.gear(ids.ARMOUR, ids.WHITE): 1, ids.RECRUIT: 1}}
+# The main screen offers to open the city once this flag is set.
+CITY_UNLOCKED, STAGE_THAT_UNLOCKS_THE_CITY = 309, 1
 # Counted within each chapter
 STAGES_THAT_PAY_GOLD = (1, 5)
 
@@ -53,7 +57,7 @@ def chain(type, missions):
     for name, description, cells, bundle, icon in missions:
         id = next(_ids)
         row("mission", id=id, name=name, type=type, description=description, previous=previous, icon=icon,
-            award=award(FIRST_AWARD + id, bundle), doneFlag=None if type == DAILY else FIRST_DONE_FLAG + id, **cells)
+            award=award(FIRST_AWARD + id, bundle), **dict(doneFlag=None if type == DAILY else FIRST_DONE_FLAG + id) | cells)
         previous = id
 
 
@@ -78,11 +82,18 @@ ERRANDS = {
 def story_missions():
     for id, stage in enumerate(STAGES):
         bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2), ids.SILVER: 1000 + 300 * id}
-        prize = FIRST_ARMOUR.get(id, {ids.GOLD: 100} if id % STAGES_A_CHAPTER in STAGES_THAT_PAY_GOLD else {})
+        prize = LESSON_PRIZES.get(id, {ids.GOLD: 100} if id % STAGES_A_CHAPTER in STAGES_THAT_PAY_GOLD else {})
+        cells = goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id))
+        if id == STAGE_THAT_UNLOCKS_THE_CITY:
+            cells["doneFlag"] = CITY_UNLOCKED
+        if id - 1 not in ERRANDS:
+            cells["acceptStory"] = LESSON_AFTER_STAGE.get(id - 1)
         yield (stage.name, f"探马来报，{stage.foe}已在前方列阵。请主公点齐兵马，一战破之！",
-               goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id)), bundle | prize, portraits.face(stage.foe))
+               cells, bundle | prize, portraits.face(stage.foe))
         if id in ERRANDS:
-            yield *ERRANDS[id], bundle | {ids.WOOD: 100, ids.STONE: 100}, portraits.face(ADVISER)
+            name, description, cells = ERRANDS[id]
+            yield (name, description, cells | dict(acceptStory=LESSON_AFTER_STAGE.get(id)),
+                   bundle | {ids.WOOD: 100, ids.STONE: 100}, portraits.face(ADVISER))
 
 
 def growth(name, description, icon, goals, gift):

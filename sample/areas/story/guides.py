@@ -20,7 +20,7 @@ picture("ui/guide/hand.png", Drawing(
     path("M21 68 H55 V78 H21 Z", paint("cinnabar"), 2)))
 
 screen("""
-471 walnut "跳过引导" font=20 size=124,48 at=886,548 on=YindaoLayer::Skip
+471 walnut "跳过引导" font=20 size=124,46 at=892,614 on=YindaoLayer::Skip
 477 place font=24 color=body at=30,-30
 21003 sprite image=ui/guide/hand.png anchor=0.38,0.95
 """)
@@ -34,9 +34,16 @@ NEW_BUILDINGS = {
     64: "派一名武将驻守箭塔，来犯之敌便讨不到便宜。",
     69: "军帐已立，可以出兵掠夺别家的木石了。",
 }
-for id, text in NEW_BUILDINGS.items():
+
+
+def tip(id, text):
+    """A word from the adviser, which a button ends."""
     row("guide", id=id, background=SHADE, framePicture=FRAME, frameX=380, frameY=60, text=text, buttonPicture=GO_ON,
         buttonX=694, buttonY=56, pictures0=stage.figure("诸葛亮"), pictureX0=90, pictureY0=0)
+
+
+for building_tip in NEW_BUILDINGS.items():
+    tip(*building_tip)
 
 # The first reinforcement of a star fight: the hero is dragged out of the bar, and the round goes on.
 row("guide", id=94, framePicture=LOW_FRAME, frameX=250, frameY=500, text="援军到了！把下方的武将拖到右侧发亮的格子里。",

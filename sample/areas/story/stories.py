@@ -4,7 +4,7 @@ from itertools import count
 
 from packer import row
 
-from . import stage
+from . import stage, tutorial
 
 AFTER_OPENING, AFTER_FIRST_HERO = 6, 160
 TWO_SPEAKERS, ONE_SPEAKER, SLOW_TEXT, SCROLLING_TEXT = range(4)
@@ -27,7 +27,13 @@ def narration(words, mode, scene):
 
 
 story("诸葛亮：恭喜主公喜得良将！如今黄巾四起，百姓流离。", "诸葛亮：请主公即刻出征，先平了涿郡的贼兵。",
-      id=AFTER_FIRST_HERO)
+      id=AFTER_FIRST_HERO, nextGuide=tutorial.FIRST_STAGE)
+
+# Told when the mission after that stage is offered, to begin a lesson.
+LESSON_AFTER_STAGE = {
+    0: story("诸葛亮：后面的敌人可没这么好对付，须得先让武将变强。", nextGuide=tutorial.STRENGTHENING),
+    1: story("诸葛亮：两战两捷，主公该有自己的根基了。", nextGuide=tutorial.CITY),
+}
 
 story("诸葛亮：主公醒了？方才梦中的虎牢、长坂、赤壁，都是将来之事。", "诸葛亮：英雄尚未聚首，天下正待明主。敢问主公尊姓大名？",
       id=AFTER_OPENING, frameStyle=stage.SCENES.index("spring"))
@@ -56,7 +62,7 @@ BEFORE_STAGE = {
     "火烧赤壁": story("周瑜：万事俱备，只欠东风。", "诸葛亮：都督请看旗角——风来了。", "黄盖：点火！冲！"),
 }
 AFTER_STAGE = {
-    "涿郡起兵": story("诸葛亮：首战告捷！武将打完仗别忘了强化，后面的敌人可没这么好对付。"),
+    "涿郡起兵": story("诸葛亮：首战告捷！涿郡的百姓都在传颂主公的名字。"),
     "广宗决战": story("刘备：黄巾虽平，洛阳却传来消息，董卓带兵进京了。"),
     "郿坞": story("曹操：国贼已除，诸侯却各怀心思。这天下，才刚开始乱。"),
     "白门楼": story("郭嘉：中原已定。河北的袁绍，不会坐视主公壮大。"),
