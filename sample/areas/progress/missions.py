@@ -69,7 +69,7 @@ ERRANDS = {
     4: ("炉火初红", "工欲善其事，必先利其器。", build(city.SMITHY)),
     5: ("磨砺锋刃", "把兵器交给铁匠，战阵上便多一分胜算。", counted("强化装备{}次", STRENGTHENINGS, 3, (TO_BAG, 2))),
     7: ("扩建帅府", "帅府气派了，四方百姓才肯来投。", build(city.HALL, 2)),
-    9: ("安营扎寨", "兵营越大，麾下能容的名将越多。", build(city.BARRACKS)),
+    9: ("安营扎寨", "兵营越大，麾下能容的名将越多。", build(city.BARRACKS, 2)),
     11: ("以武会友", "搭起擂台，看看各路诸侯的本事。", build(city.ARENA)),
     13: ("操练三军", "武艺不进则退，该有个校场了。", build(city.DRILL_GROUND)),
     15: ("更上层楼", "让武将研习技能，招式会更加凌厉。", counted("升级技能{}次", SKILL_LESSONS, 1, (TO_HEROES, 1))),

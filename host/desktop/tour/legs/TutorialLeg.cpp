@@ -3,6 +3,7 @@
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "engine/ui/Widget.h"
 #include "host/desktop/tour/Tour.h"
@@ -14,7 +15,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-constexpr int kSkipStory = 470;
+enum Row { kHome = 241, kMarch = 254, kCampaignButton = 312, kSkipStory = 470, kStartFight = 21000 };
 constexpr int kDragHero = 2;
 constexpr Point kDragEnd{359, 250};
 constexpr int kMostSeconds = 900;
@@ -48,14 +49,16 @@ void obey(Tour& tour, int step) {
 }
 
 void followLesson(Tour& tour) {
-  waitFor(tour, [&] { return guideOf(tour) != nullptr; }, "a lesson begins");
+  waitFor(
+      tour, [&] { return guideOf(tour) != nullptr; }, "a lesson begins");
   while (guideOf(tour)) {
     tour.advance(kReadingSeconds);
     const int step = guideOf(tour)->step();
     tour.snapshot("step-" + std::to_string(step));
     obey(tour, step);
     tour.advance(kReadingSeconds);
-    tour.require(!guideOf(tour) || guideOf(tour)->step() != step, "step " + std::to_string(step) + " goes on");
+    tour.require(!guideOf(tour) || guideOf(tour)->step() != step,
+                 "step " + std::to_string(step) + " goes on");
   }
 }
 
@@ -77,12 +80,37 @@ void walkTutorial(Tour& tour) {
   arrive(tour);
   followLesson(tour);
   followLesson(tour);
-  tour.require(itemExNumber(*GetPlayer()->GetBagItem(HEROUSED, 0), HEDT_LEVEL) > 1, "the first hero is stronger");
+  tour.require(itemExNumber(*GetPlayer()->GetBagItem(HEROUSED, 0), HEDT_LEVEL) > 1,
+               "the first hero is stronger");
   followLesson(tour);
-  tour.snapshot("end");
+  tour.require(GetPlayer()->hasExFlag(FirstWine), "the tavern has served its first feast");
+}
+
+void skipLesson(Tour& tour) {
+  waitFor(
+      tour, [&] { return guideOf(tour) != nullptr; }, "a lesson begins");
+  tour.choose("跳过引导");
+}
+
+void walkWithoutGuide(Tour& tour) {
+  arrive(tour);
+  skipLesson(tour);
+  tour.tapRow(kCampaignButton);
+  for (const char* stage : {"涿郡起兵", "大兴山"}) {
+    tour.choose(stage);
+    tour.tapRow(kMarch);
+    tour.awaitRow(kStartFight);
+    tour.advance(1);
+    tour.tapRow(kStartFight);
+    skipLesson(tour);
+  }
+  tour.tapRow(kHome);
+  tour.tapText("开启城池");
+  tour.stop<HomeLayer>("city");
 }
 
 const EnlistLeg tutorial{{"tutorial", walkTutorial}};
+const EnlistLeg skipped{{"tutorial-skipped", walkWithoutGuide}};
 
 }  // namespace
 }  // namespace desktop

@@ -82,7 +82,8 @@ TEST(PlayerLineup, HeroesMoveBeforeTheServerAnswers) {
 
 TEST(PlayerLineup, StrengtheningChecksInOrder) {
   SmallGame game;
-  game.given({"hero 1001 1", "hero 1006 1", "hero 1001 12", "attribute PDT_MONEY 599"});
+  game.given(
+      {"hero 1001 1", "hero 1006 1", "hero 1001 12", "attribute PDT_MONEY 599", "attribute PDT_LEVEL 30"});
   const struct {
     int bag, slot;
     std::vector<int> fed;
