@@ -6,7 +6,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "engine/draw/DrawActions.h"
+#include "engine/scene/Actions.h"
 
 namespace game {
 namespace {
@@ -54,19 +54,22 @@ bool DrinkAnimation::onTouchBegan(Touch&) {
 }
 
 void DrinkAnimation::playanimation() {
-  std::vector<Ref<Picture>> frames;
-  for (int index = 0; index < kToastFrameCount; ++index) {
-    if (Ref<Picture> frame = pictures().get(formatText(kToastFrames, index))) frames.push_back(frame);
-  }
   const auto toast = Sprite::create();
   toast->setScale(kToastScale);
   addAt(*this, toast, kToastPlace, {0, 0});
-  toast->run(act::seq{act::play(Animation::create(frames, kToastFrameSeconds)), act::call([this] {
-                        toastText(kTextGuestsArrive);
-                        playSound(kSoundGuestsArrive);
-                        revealLotteryAward();
-                      }),
-                      act::removeSelf()});
+  // The frames are large, so each is read only when its turn comes.
+  std::vector<Action> steps;
+  for (int index = 0; index < kToastFrameCount; ++index) {
+    steps.push_back(
+        act::call([toast, index] { toast->setPicture(pictures().get(formatText(kToastFrames, index))); }));
+    steps.push_back(act::wait(kToastFrameSeconds));
+  }
+  run(act::seq{act::seq(steps), act::call([this, toast] {
+                 toast->remove();
+                 toastText(kTextGuestsArrive);
+                 playSound(kSoundGuestsArrive);
+                 revealLotteryAward();
+               })});
 }
 
 void DrinkAnimation::revealLotteryAward() {

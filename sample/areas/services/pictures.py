@@ -46,11 +46,11 @@ def heap(thing, count):
     return on_card([thing.fitted(80, 80).centred(*place) for place in places[count]])
 
 
-def cards(first_picture_row, step, name, drawings, heading):
+def cards(first_picture_row, step, name, drawings, heading, rise=192):
     """A picture for each of the three cards. The middle one carries the page's plaque."""
     for index, drawing in enumerate(drawings):
         picture(f"{FOLDER}/{name}_{index}.png", drawing)
-        plaque = f"\n  - plaque {heading} at=50%,50%+192" if index == 1 else ""
+        plaque = f"\n  - plaque {heading} at=50%,50%+{rise}" if index == 1 else ""
         screen(f"{first_picture_row + step * index} sprite image={FOLDER}/{name}_{index}.png at=50%,176{plaque}")
 
 
@@ -62,8 +62,11 @@ for first, name, thing, heading in ((710, "strength", kit("hud-build"), "补充�
     for index in range(3):
         screen(f"{first + 2 * index + 1} stress font=26 at=50%,54")
 cards(735, 1, "shield", [on_card(shield(face, "免").centred(100, 88, scale))
-                         for face, scale in (("jade", 1.4), ("indigo", 1.6), ("cinnabar", 1.8))], "")
+                         for face, scale in (("jade", 1.4), ("indigo", 1.6), ("cinnabar", 1.8))], "", rise=202)
 
+picture(f"{FOLDER}/leadership.png", on_card(kit("res-leadership").centred(122, 70, 3.4), kit("item-helm").centred(84, 100, 1.2)))
+picture(f"{FOLDER}/forging.png", on_card(kit("effect-up").centred(138, 60, 1.2), kit("item-armor").centred(92, 92, 1.4)))
+picture(f"{FOLDER}/raiding.png", on_card(kit("hud-war").centred(100, 85, 2)))
 picture(f"{FOLDER}/tea.png", on_card(tea().centred(100, 84, 1.6)))
 picture(f"{FOLDER}/drill.png", on_card(kit("item-book").centred(80, 84, 1.3, -8), kit("item-sword").centred(126, 92, 1.2)))
 picture(f"{FOLDER}/wares.png", on_card(kit("item-silk").centred(72, 68), kit("item-jade").centred(130, 68),

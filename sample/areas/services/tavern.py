@@ -50,8 +50,10 @@ def taproom():
 
 def counter():
     width, height = WIDTH - 18, HEIGHT - COUNTER - 9
-    panels = [rect(x, 42, 206, height - 56, paint("lacquerDeep"), 6, 1.6, widgets.DULL_BRONZE) for x in range(16, width - 200, 234)]
-    return Drawing(width, height, rect(0, 20, width, height - 20, paint("lacquer")), panels,
+    panels = [rect(x, y, wide, height - y - 12, paint("lacquerDeep"), 8, 1.6, widgets.DULL_BRONZE)
+              for x, y, wide in ((18, 44, 212), (250, 99, 670))]
+    sign = label("以酒会友", 124, 98, 40, paint("goldText"), 2)
+    return Drawing(width, height, rect(0, 20, width, height - 20, paint("lacquer")), panels, sign,
                    rect(-4, 1, width + 8, 26, paint("wood"), edge=2), line(f"M0 6 H{width}", WHITE, 2, opacity=0.4))
 
 
@@ -110,7 +112,7 @@ picture(f"{FOLDER}/card_back.png", Drawing(
     rect(25, 25, 250, 370, None, 8, 2, GOLD), clouds, star(150, 210, 112, 88, BRONZE, 2.4, points=16),
     circle(150, 210, 78, paint("lacquer"), 2.4), label("将", 150, 208, 100, paint("goldText"), 3, bold=True)))
 
-picture(f"{FOLDER}/small_feast.png", Drawing(170, 140, widgets.glow(140, "#F2C230").at(15, 0), group(jar(), x=68, y=74, scale=0.52),
+picture(f"{FOLDER}/small_feast.png", Drawing(170, 140, widgets.glow(140, "#F2C230").at(6, 0), group(jar(), x=68, y=74, scale=0.52),
                                              group(bowl(), x=122, y=106, scale=0.42)))
 picture(f"{FOLDER}/great_feast.png", Drawing(
     170, 140, widgets.glow(140, "#F29A2E").at(15, 0), [group(jar(), x=x, y=72, scale=0.42) for x in (40, 130)],
@@ -141,8 +143,8 @@ screen(f"""
 621 stress font=28 at=820,396
 622 sprite image=clear scale=1.3 at=820,316
 624 caption font=18 at=820,243
-617 place at=594,52
+617 place at=594,50
 856 place scale=0.6 at=50%,34
 8086 sprite image={FOLDER}/card_back.png scale=0.92
-62201 world "点击任意处继续" at=50%,40
+62201 pill "点击任意处继续" color=light size=640,56 at=50%,50
 """)

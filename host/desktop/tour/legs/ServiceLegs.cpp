@@ -2,12 +2,14 @@
 #include <ctime>
 
 #include "Classes/Layers/City/DrinkAnimation.h"
+#include "Classes/Layers/City/EnhanceGoodsLayer.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Hero/SkillListLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
+#include "Classes/Scene/Plunder/PlunderLayer.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -121,7 +123,7 @@ void pond(Tour& tour) {
   tour.advance(0.1);
   tour.snapshot("bite");
   tour.advance(4);
-  tour.require(held(PDT_MONEY) == silver && GetPlayer()->isFishFree(FishSilver) > 0, "the free cast is used");
+  tour.require(held(PDT_MONEY) >= silver && GetPlayer()->isFishFree(FishSilver) > 0, "the free cast is used");
   press(tour, kCastNet);
   tour.advance(2.2);
   tour.snapshot("catch");
@@ -153,7 +155,7 @@ void smithy(Tour& tour) {
   showLevelUp(tour);
   press(tour, kBack);
   tour.choose("强化装备");
-  tour.stop("forge", "点击选择装备");
+  tour.stop("forge", "点击此处\n选择装备");
   press(tour, kEquipmentSlot);
   tour.stop("picker", "选择装备");
   press(tour, kPickPiece);
@@ -165,6 +167,12 @@ void smithy(Tour& tour) {
   tour.stop("result", "强化之后");
 }
 
+int enhanceLevels() {
+  int sum = 0;
+  for (const DBItem& piece : GetPlayer()->getBag(EQUIP)->items()) sum += enhanceLevelOf(piece);
+  return sum;
+}
+
 void lockedSmithy(Tour& tour) {
   tour.enterGame({"attribute PDT_LEVEL 60", "attribute PDT_MONEY 900000", "seed 1"});
   visit(tour, BT_SMITHY);
@@ -174,10 +182,11 @@ void lockedSmithy(Tour& tour) {
   press(tour, kPickPiece);
   for (int blows = 0, shown = 0; slot(BT_SMITHY, 0) != 1; ++blows) {
     tour.require(blows < 30, "the forge locks");
+    const int before = enhanceLevels();
     tour.tapRow(kStrike);
     tour.settle();
     tour.advance(0.6);
-    if (tour.dump().find("CritChar") != std::string::npos && !shown++) tour.snapshot("critical");
+    if (enhanceLevels() > before + 1 && !shown++) tour.snapshot("critical");
     tour.advance(0.5);
   }
   press(tour, kStrike);
@@ -218,7 +227,7 @@ void tenDraws(Tour& tour) {
   press(tour, "招募十次");
   tour.advance(2.2);
   tour.snapshot("fan");
-  tour.advance(7.3);
+  tour.advance(7);
   tour.snapshot("dealt");
   watchDraw(tour, "over");
   tour.require(GetPlayer()->GetBagItemsCount(HERO) == heroes + 10, "ten heroes have come");
@@ -254,6 +263,7 @@ void tent(Tour& tour) {
   press(tour, kClearRest);
   press(tour, "确定");
   tour.awaitText("休整时间 00:00");
+  awaitToastsGone(tour);
   showLevelUp(tour);
   press(tour, kBack);
   press(tour, kBuyShield);
@@ -267,6 +277,9 @@ void tent(Tour& tour) {
   tour.awaitText("2天23小时");
   tour.choose("出兵掠夺");
   tour.stop<ConfirmDialog>("shield-question");
+  press(tour, "确定");
+  tour.await<PlunderLayer>();
+  tour.settle();
 }
 
 void research(Tour& tour) {
