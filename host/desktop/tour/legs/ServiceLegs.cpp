@@ -174,7 +174,9 @@ int enhanceLevels() {
 }
 
 void lockedSmithy(Tour& tour) {
-  tour.enterGame({"attribute PDT_LEVEL 60", "attribute PDT_MONEY 900000", "seed 1"});
+  // At the best smithy every other blow is critical.
+  tour.enterGame({"raze", "building 10 9 14", "building 30 6 17", "attribute PDT_LEVEL 60",
+                  "attribute PDT_MONEY 900000"});
   visit(tour, BT_SMITHY);
   tour.choose("强化装备");
   press(tour, kEquipmentSlot);
