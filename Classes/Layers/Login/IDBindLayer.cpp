@@ -4,6 +4,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Login/RegisterInGameLayer.h"
 #include "Classes/Util/MD5.h"
 #include "DataContract.pb.h"
@@ -75,7 +76,7 @@ void IDBindLayer::onBind() {
   const Credentials account = form_.typed();
   if (!account.isComplete()) return showMessage(incompleteFormText());
   server().BindingUser(global().uniqueNumber, account.userName, "", md5Pwd(account.password),
-                       guard(this, std::bind_front(&IDBindLayer::onBindResult, this, account)));
+                       onReply(this, std::bind_front(&IDBindLayer::onBindResult, this, account)));
 }
 
 void IDBindLayer::onBindResult(const Credentials& account, ErrorCodes error) {

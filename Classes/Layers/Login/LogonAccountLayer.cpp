@@ -3,6 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Login/LogonBaseLayer.h"
 #include "DataContract.pb.h"
 
@@ -72,8 +73,7 @@ void LogonAccountLayer::update(float) {
       return global().setState(ESS_ACCOUNT_LOGIN);
     case ESS_ACCOUNT_LOGIN:
       global().setState(ESS_WAIT_ACCOUNT_LOGIN);
-      return global().LoginByUserNamePwd(
-          guard(this, std::bind_front(&LogonAccountLayer::onLoginResult, this)));
+      return global().LoginByUserNamePwd(onReply(this, &LogonAccountLayer::onLoginResult));
     case ESS_ACCOUNT_LOGGED_IN:
       global().saveLastLoginStyle(kLoginByAccount);
       global().saveLastLoginAccountAndpwd();

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Login/AccountForm.h"
 #include "Classes/Layers/Login/LogonBaseLayer.h"
 #include "DataContract.pb.h"
@@ -76,8 +77,7 @@ void LogonLayer::updateLoginByDevice() {
       return global().setState(ESS_CREATE_ACCOUNT);
     case ESS_CREATE_ACCOUNT:
       global().setState(ESS_WAIT_DEVICE_ACCOUNT);
-      return server().NewUserByMac(global().uniqueNumber,
-                                   guard(this, std::bind_front(&LogonLayer::onNewUserByMacResult, this)));
+      return server().NewUserByMac(global().uniqueNumber, onReply(this, &LogonLayer::onNewUserByMacResult));
     case ESS_DEVICE_ACCOUNT_READY:
       return loginDevice();
     case ESS_DEVICE_LOGGED_IN:
@@ -90,7 +90,7 @@ void LogonLayer::updateLoginByDevice() {
 
 void LogonLayer::loginDevice() {
   global().setState(ESS_WAIT_DEVICE_LOGIN);
-  const auto onResult = guard(this, std::bind_front(&LogonLayer::onLoginResult, this));
+  const auto onResult = onReply(this, &LogonLayer::onLoginResult);
   if (global().userName.empty()) return server().LoginByMac(global().uniqueNumber, onResult);
   global().LoginByUserNamePwd(onResult);
 }

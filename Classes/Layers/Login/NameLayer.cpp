@@ -11,6 +11,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Charset.h"
@@ -129,15 +130,14 @@ bool NameLayer::IsValidName(const std::string& name) {
 
 void NameLayer::OK() {
   if (!IsValidName(nameBox_->text())) return;
-  server().CreateCharacter(nameBox_->text(), gender_,
-                           guard(this, std::bind_front(&NameLayer::onCreateCharacterResult, this)));
+  server().CreateCharacter(nameBox_->text(), gender_, onReply(this, &NameLayer::onCreateCharacterResult));
 }
 
 void NameLayer::onCreateCharacterResult(const UserInfoMsg& reply) {
   if (reply.error() == ERR_OK) return enterGame(reply);
   if (reply.error() != ERR_CHAR_EXIST) return LogLayer::ShowMessage(reply.error());
   // An earlier press went through and its answer was lost; no name would ever be accepted again.
-  server().GetUserInfo(kOwnUserInfo, guard(this, [this](const UserInfoMsg& user) {
+  server().GetUserInfo(kOwnUserInfo, onReply(this, [this](const UserInfoMsg& user) {
                          user.error() == ERR_OK&& user.hasplayer() ? enterGame(user)
                                                                    : LogLayer::ShowMessage(ERR_CHAR_EXIST);
                        }));

@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Login/IDBindLayer.h"
 #include "Classes/Util/MD5.h"
 #include "DataContract.pb.h"
@@ -68,7 +69,7 @@ void RegisterInGameLayer::onRegister() {
 
 void RegisterInGameLayer::enterRegister() {
   server().NewUserByUserNamePwd(account_.userName, md5Pwd(account_.password),
-                                guard(this, std::bind_front(&RegisterInGameLayer::onRegisterResult, this)));
+                                onReply(this, &RegisterInGameLayer::onRegisterResult));
 }
 
 void RegisterInGameLayer::onRegisterResult(ErrorCodes error) {

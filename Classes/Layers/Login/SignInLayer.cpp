@@ -5,6 +5,7 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Settings.h"
 
@@ -53,7 +54,7 @@ void SignInLayer::requestUserInfo(Platform platform) {
   GetPlayer()->cityZoom = GamePlayer::kFirstCityZoom;
   global().saveLastLoginServer();
   global().setState(ESS_WAIT_USER_INFO);
-  server().GetUserInfo(platform, guard(this, std::bind_front(&SignInLayer::onGetUserInfoResult, this)));
+  server().GetUserInfo(platform, onReply(this, &SignInLayer::onGetUserInfoResult));
 }
 
 void SignInLayer::onGetUserInfoResult(const UserInfoMsg& reply) {

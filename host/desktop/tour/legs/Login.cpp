@@ -30,8 +30,7 @@ constexpr char kLongestName[] = "常山赵子龙也";
 constexpr char kShortestName[] = "云";
 constexpr uint64_t kScenarioLord = 5000000001;
 constexpr double kBannerSeconds = 1.5;
-// Controls without a text.
-constexpr Point kMaleCard{370, 380}, kMenuClose{814, 528};
+enum Row { kMenuButton = 310, kMaleCard = 1610, kMenuClose = 5049 };
 
 void writeAccount(Tour& tour, const std::string& verb, const Credentials& account) {
   tour.write("请" + verb + "账号", account.userName);
@@ -87,7 +86,7 @@ void nameCharacter(Tour& tour) {
   tour.stop("name-too-long", [&] { return tour.find<LogLayer>() != nullptr; });
   tour.awaitGone<LogLayer>();
   tour.write("请输入名字", kLongestName);
-  tour.tap(kMaleCard);
+  tour.tapRow(kMaleCard);
   tour.stop("name-longest", "创建主公");
   tour.tapText("踏入乱世");
 }
@@ -112,12 +111,12 @@ void walkLogin(Tour& tour) {
 }
 
 void openSystemMenu(Tour& tour) {
-  tour.tapNode(tour.node("3/25"));
+  tour.tapRow(kMenuButton);
   tour.await<MenuLayer>();
 }
 
 void closeSystemMenu(Tour& tour) {
-  tour.tap(kMenuClose);
+  tour.tapRow(kMenuClose);
   tour.awaitGone<MenuLayer>();
 }
 

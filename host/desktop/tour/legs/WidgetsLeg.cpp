@@ -30,7 +30,8 @@ enum Row { kBackdrop = 800101, kStoreroom, kTaskButton = 800111, kGiftButton };
 constexpr char kSystemMenuButton[] = "3/25";
 constexpr int kPagePriority = -2;
 constexpr double kOpeningSeconds = 0.2;
-constexpr Point kOnTheBar{500, 610}, kBuySilverButton{424, 610};
+constexpr Point kOnTheBar{500, 610};
+constexpr int kBuySilverButton = 347;
 constexpr int kFirstGift = 43;
 constexpr int kLargest = std::numeric_limits<int>::max();
 constexpr char kTyped[] = "长坂桥头杀气生，横枪立马眼圆睁。一声好似轰雷震，独退曹家百万兵。";
@@ -77,7 +78,7 @@ void walkBar(Tour& tour) {
   showMainScene(tour);
   tour.stop("bar", GetPlayer()->GetName());
 
-  tour.tap(kBuySilverButton);
+  tour.tapRow(kBuySilverButton);
   tour.stop("buy-silver", "购 买");
   tour.tapText("取消");
 
