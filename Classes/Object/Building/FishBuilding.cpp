@@ -52,8 +52,10 @@ constexpr Rect kEffectFrame{0, 0, 128, 128};
 constexpr int kSmokeFrames = 5, kLightFrames = 18;
 constexpr float kEffectFrameSeconds = 0.15f, kLightScale = 6;
 constexpr double kSecondsPerItem = 2.5;
-// Several items stand side by side, and a long row of them shrinks to this width.
-constexpr float kWidestCatch = 900, kCatchGap = 24;
+// Several items stand side by side, and a long row of them shrinks to this size.
+constexpr Size kLargestCatch{900, 520};
+constexpr float kCatchGap = 24;
+constexpr Point kBelowToasts{0, -48};
 
 const BuildingClass<FishBuilding> kind{BT_FISHPONDS};
 const Handlers<FishBuilding> handlers{
@@ -82,12 +84,13 @@ void showFishChest(Node& shade, const std::vector<int>& itemIds) {
   light->run(act::forever(HomeLayerHelper::createAnimateByImageName("FishingEffect/guangdian", kLightFrames,
                                                                     kEffectFrameSeconds, kEffectFrame)));
   const auto haul = Node::create();
-  addAt(*chest, haul, chest->size().center());
-  float width = -kCatchGap;
+  addAt(*chest, haul, chest->size().center() + kBelowToasts);
+  float width = -kCatchGap, height = 0;
   for (const int itemId : itemIds) {
     const Ref<Node> caught = createCatch(itemId);
     addAt(*haul, caught, {});
     width += 2 * caught->boundingBox().width + kCatchGap;
+    height = std::max(height, 2 * caught->boundingBox().height);
   }
   float left = -width / 2;
   for (const Ref<Node>& caught : haul->children()) {
@@ -95,7 +98,7 @@ void showFishChest(Node& shade, const std::vector<int>& itemIds) {
     caught->run(act::together{act::scaleBy(1, 2), act::sineOut(act::moveTo(1, {left + halfWidth, 0}))});
     left += 2 * halfWidth + kCatchGap;
   }
-  if (width > kWidestCatch) haul->setScale(kWidestCatch / width);
+  haul->setScale(1 / std::max({1.0f, width / kLargestCatch.width, height / kLargestCatch.height}));
 
   // Toasts lie on each other, so each item has its turn.
   for (double delay = 0; const int itemId : itemIds) {

@@ -179,7 +179,7 @@ save_bird()
 
 
 def chest(is_open):
-    """Weed still hangs from it. Its middle is where the catch appears."""
+    """Weed still hangs from it."""
     body = [ellipse(110, 176, 92, 12, INK, opacity=0.35), rect(26, 104, 168, 70, paint("redWood"), 6, 2.6)]
     bands = lambda top, height: [rect(x, top, 16, height, BRONZE, 2, 1.8) for x in (46, 158)]
     if is_open:
@@ -208,7 +208,8 @@ def radiance(t):
 
 
 picture(f"{FOLDER}/box_1.png", chest(False))
-picture(f"{FOLDER}/box_2.png", chest(True))
+# The catch hovers over the open chest, in the middle of the picture.
+picture(f"{FOLDER}/box_2.png", Drawing(264, 560, chest(True).at(0, 330, 1.2)))
 for frame in range(5):
     picture(f"{FOLDER}/smoke_{frame + 1}.png", spray(frame / 4))
 for frame in range(18):
