@@ -45,8 +45,9 @@ ErrorCodes HeroCalls::chooseFirst(int itemId) {
   bool offered = false;
   for (int k = 0; k < kStartingHeroes; ++k) offered |= constant(kFirstStartingHero + k) == itemId;
   if (!offered) return ERR_HERO_NOT_EXIST;
-  if (heroAt(kFirstHeroPosition)) return ERR_HERO_POSITION;
-  const DBItem* hero = player().addHero(itemId, 1, kFirstHeroPosition);
+  const int position = heroAt(kFirstHeroPosition) ? kFirstHeroPosition + 1 : kFirstHeroPosition;
+  if (heroAt(position)) return ERR_HERO_POSITION;
+  const DBItem* hero = player().addHero(itemId, 1, position);
   if (!hero) return ERR_HERO_BAG_FULL;
   pushItem(HEROUSED, *hero);
   booked().setFlag(FirstAddHero);

@@ -197,6 +197,7 @@ TEST_F(Network, ARenewalThatGotNoAnswerIsTriedAgainFromTheDialog) {
 
 TEST_F(Network, ASignInThatTheServerForgotIsRenewedOnceAndNoRequestIsRepeated) {
   for (const auto way : {TestGame::ByDevice, TestGame::ByAccount, TestGame::ByChannel}) {
+    game.peer().world().offerPlayer(game.peer().player());
     game.signIn(way);
     game.peer().command("restart");
     game.advance(1);

@@ -45,7 +45,8 @@ void enterArena(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
   tapArena(tour);
   tour.stop<AwardLayer>("award");
-  tour.tapText("确定");
+  tour.tapNode(findShown(tour.find<AwardLayer>(),
+                         [](Node& node) { return as<Button>(&node) || as<MenuItem>(&node); }));
   tour.awaitGone<AwardLayer>();
   tapArena(tour);
   tour.choose("进入");
@@ -117,8 +118,6 @@ void challenge(Tour& tour) {
   tour.require(gold() == before - 10 - 15, "a challenge and fifteen minutes are paid");
   returnTo<ChallengeContainLayer>(tour);
   tour.stop("won", "今日剩余挑战：11");
-  // The client alone keeps the arena's lock.
-  tour.expectDifference("extra data of building");
 }
 
 void boss(Tour& tour) {

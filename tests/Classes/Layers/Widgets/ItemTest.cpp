@@ -132,6 +132,7 @@ class FriendList : public TableSource {
 TEST(ItemTiles, InTheListOfFightFriendsChooseTheirRow) {
   FriendList friends;
   WidgetGame game;
+  hook::showHeroDetails = nullptr;
   const auto list = TableView::create({100, 300}, &friends);
   addAt(*director().running(), list, kMiddle);
   for (const auto& [height, chosen] : {std::pair{-100, 2}, {0, 1}, {100, 1}}) {

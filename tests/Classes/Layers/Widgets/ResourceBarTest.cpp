@@ -70,7 +70,10 @@ TEST(ResourceBar, KeepsItsPartsAboveThePagesWhenItsScenePlacesIt) {
 }
 
 TEST(ResourceBar, ShowsTheStoresOnceTheCityIsOpen) {
-  BarGame game({"raze", "flag 309 0", "attribute PDT_WOOD 31"});
+  BarGame game({"raze", "flag 9 0", "attribute PDT_WOOD 31"});
+  GetPlayer()->SetExFlag(9, true);
+  GetPlayer()->SetExFlag(309, false);
+  ValueLayer::refresh();
   EXPECT_FALSE(game.shows("31/0"));
   GetPlayer()->SetExFlag(309, true);
   ValueLayer::refresh();

@@ -98,9 +98,9 @@ class RequestScript : public testing::TestWithParam<Script> {
   RequestScript() {
     game.peer().command("attribute PDT_PHYSICAL 20");
     game.peer().command("timer 13 23 600");
-    game.peer().command("boss 0 1000 600");
+    game.peer().command("boss 0 100000000 600");
     peer::World& world = game.peer().world();
-    world.boss.suffer(world.player().id(), 1, false, world.now());
+    world.boss.attack(world.player(), world.now(), world.dice);
     game.peer().player().setExData(GetTable().stage.row(kLimitedStage).entriesExData, 3);
     game.fetch();
     me().RequestBagInfo(STORE);
