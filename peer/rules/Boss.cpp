@@ -73,7 +73,7 @@ std::vector<const PlayerState*> Boss::payAttackers(World& world) {
     const int gold = kGoldByRank[std::min(rank++, kGoldByRank.size() - 1)] * (fell ? 2 : 1);
     PlayerState* attacker = world.findPlayer(id);
     if (!attacker || isRival(id) || damage <= 0) continue;
-    const std::string report = std::string(fell ? "首领已被击败。" : "首领已经退去。") + "主公造成伤害" +
+    const std::string report = (fell ? "首领已被击败。主公造成伤害" : "首领已经退去。主公造成伤害") +
                                std::to_string(damage) + "，名列第" + std::to_string(rank) + "。";
     MailAttachment& pay =
         *attacker->addMail(kPaymaster, kPayTitle, report, world.now()).mutable_attachments();

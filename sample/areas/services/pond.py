@@ -230,7 +230,7 @@ def net():
 
 screen("""
 950 slice image=clear size=960,640
-951 close at=926,516
+951 close at=926,516 on=BuildCommonFrameLayerManager::ControlButtonCallBackCloseFrame
 952 back at=34,516
 955 place
 956 place at=330,400
