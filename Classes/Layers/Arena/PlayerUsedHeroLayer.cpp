@@ -18,7 +18,7 @@ constexpr Size kPanelSize{860, 349}, kListSize{840, 290};
 constexpr int kHeroesInView = 4;
 constexpr float kNarrowestPanel = 0.4f;
 constexpr Point kCardCorner{20, 0};
-constexpr float kCardScale = 0.9f;
+constexpr float kCardScale = 0.9f, kPanelScale = 0.92f;
 
 // One entry of the list.
 class PlayerUsedHeroCell : public Node {
@@ -38,6 +38,9 @@ bool PlayerUsedHeroLayer::init(int touchPriority) {
   Layer::init();
   makeModal(*this, touchPriority - 1, touchPriority);
   addShade(*this);
+  // The panel is wider than the building frame that it lies on.
+  setAnchor({0.45, 0.5});
+  setScale(kPanelScale);
   background_ = NineSlice::create("ui/layers/SelectFirstHeroLayer/bk.png");
   background_->setSize(kPanelSize);
   addAt(*this, background_, {0, 0}, {0, 0});

@@ -74,8 +74,8 @@ ui/layers/CommonRes/challenge_myrange_layer.json
     - strip size=256,44 at=262,54 anchor=left
     myleftcount light left "今日剩余挑战：" at=276,54
     add_leftcount_button plus at=508,54
-    - strip size=230,44 at=548,54 anchor=left
-    mylefttime light left "冷却：" at=562,54
+    - row size=230,44 at=548,54 anchor=left
+    mylefttime body font=20 left "冷却：" at=562,54
     clear_lefttime_button walnut "清除" font=22 size=92,50 at=776,52{OPPONENTS}
 
 ui/layers/CommonRes/challenge_allrange_Layer.json

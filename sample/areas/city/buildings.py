@@ -83,7 +83,7 @@ KINDS = (
     Kind(ARROW_TOWER, "箭塔", 10, DEFENCE, "0011222334", (300, 150), "派武将驻守，向来犯之敌放箭。", tower),
     Kind(STONE_TOWER, "石塔", 10, DEFENCE, "0000111222", (200, 400), "派武将驻守，向远处的敌人投石。", tower),
     Kind(ARENA, "擂台", 10, MILITARY, "0111111111", (250, 250), "与各路主公一较高下，按名次领取奖励。",
-         lambda level: dict(param2=level)),
+         lambda level: dict(param1=100 * level, param2=level)),
     Kind(HOUSE, "民居", 5, GOVERNMENT, "4444444444", (100, 100), "每座民居住着一位工匠。等级越高，工匠歇得越短。",
          lambda level: dict(param2=400 * level)),
     Kind(PAVILION, "凉亭", 1, LEISURE, "0111111111", (200, 200), "每天来此品茶，可以恢复体力。",
