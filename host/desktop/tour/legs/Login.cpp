@@ -81,7 +81,7 @@ void nameCharacter(Tour& tour) {
   tour.stop("name-random", "创建主公");
   tour.write("请输入名字", kShortestName);
   tour.stop("name-shortest", "创建主公");
-  tour.write("请输入名字", std::string(kLongestName) + "哉");
+  tour.write("请输入名字", std::string(kLongestName).append("哉"));
   tour.choose("踏入乱世");
   tour.stop("name-too-long", [&] { return tour.find<LogLayer>() != nullptr; });
   tour.awaitGone<LogLayer>();
