@@ -19,7 +19,7 @@ from ..story.stories import LESSON_AFTER_STAGE
 
 STORY, GROWTH, DAILY = 0, 1, 6
 FLAG, COUNTER, LEVEL, STAGE, CHAPTER_STARS = 0, 1, 2, 3, 29
-TO_STAGE, TO_HEROES, TO_BAG, TO_CITY, TO_FRIENDS = 0, 2, 3, 4, 5
+TO_STAGE, TO_HEROES, TO_BAG, TO_CITY, TO_FRIENDS, TO_DAILY_HUB = 0, 2, 3, 4, 5, 6
 LEVIES, CASTS, STRENGTHENINGS, LADDER_FIGHTS, LADDER_WINS, GIFTS = 6, 8, 11, 12, 13, 14
 FEASTS, SKILL_LESSONS, STAGE_WINS, HARVESTS = 23, 25, 27, 31
 FIRST_AWARD, FIRST_DONE_FLAG = 1000, 1200
@@ -35,6 +35,7 @@ STAGES_THAT_PAY_GOLD = (1, 5)
 for id, name in ((STORY, "主线"), (GROWTH, "成长"), (DAILY, "日常")):
     row("missionType", id=id, name=name)
 _ids = count(1)
+_ids_by_name = {}
 
 
 def goal(text, kind, *targets, jump=(-1, -1)):
@@ -58,7 +59,7 @@ def chain(type, missions):
         id = next(_ids)
         row("mission", id=id, name=name, type=type, description=description, previous=previous, icon=icon,
             award=award(FIRST_AWARD + id, bundle), **dict(doneFlag=None if type == DAILY else FIRST_DONE_FLAG + id) | cells)
-        previous = id
+        previous = _ids_by_name[name] = id
 
 
 # What the adviser asks for at home once a stage is won
@@ -126,3 +127,9 @@ for name, cells, points, icon in (
         ("独钓寒江", counted("银饵垂钓{}次", CASTS, 1), 16, ids.COINS)):
     chain(DAILY, [(name, cells["goalText"], cells | dict(completeValue=points), {ids.SILVER: 1000, ids.EXPERIENCE: 50},
                    item_icon(icon))])
+
+# A side errand, which leads to the daily hub.
+_id = next(_ids)
+row("mission", id=_id, name="千金买骨", type=STORY, description="名将商店里有人等着明主。得了良将，主公的声威才涨得快。",
+    previous=_ids_by_name["因粮于敌"], icon=portraits.face(ADVISER), award=award(FIRST_AWARD + _id, {ids.GOLD: 100}),
+    doneFlag=FIRST_DONE_FLAG + _id, **goal("主公达到35级", LEVEL, 35, jump=(TO_DAILY_HUB, -1)))

@@ -1,5 +1,5 @@
-#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 #include "Classes/Layers/Activity/ActiveLayer.h"
@@ -10,7 +10,6 @@
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -22,12 +21,15 @@ using namespace game;
 
 enum Row {
   kActivityButton = 304,
+  kMissionButton = 305,
+  kGoToButton = 6508,
   kVipButton = 10040,
   kNoticeButton = 2070,
   kCodeBox = 21202,
   kNextPage = 10134
 };
 constexpr std::string_view kVeteran = "attribute PDT_LEVEL 40";
+constexpr int kToDailyHub = 6;
 constexpr double kSlideSeconds = 0.7;
 
 ActivityLayer& openCentre(Tour& tour, Tour::Commands commands = {}) {
@@ -223,13 +225,20 @@ void walkInvasion(Tour& tour) {
   tour.require(heroes() == before + 1, "the turned card's hero joins");
 }
 
-// Only a story mission leads here, so the leg opens the hub itself.
 void walkHub(Tour& tour) {
   tour.enterGame();
-  hook::claimMainPage(scene_tag::kActivityCentre);
-  showOnScene(ActiveLayer::create(0), scene_z::kPage, scene_tag::kActivityCentre);
-  tour.stop("notices", "每日活动");
-  for (const auto& [row, name] : {std::pair{2066, "login"}, {2067, "month"}, {2068, "store"}}) {
+  const auto errand = std::ranges::find(GetTable().mission, kToDailyHub, &missionRecord::jumpKind);
+  tour.command("mission " + std::to_string(errand->id) + " 20 35");
+  tour.settle();
+  tour.tapRow(kMissionButton);
+  tour.advance(0.5);
+  tour.drag({160, 120}, {160, 400});
+  tour.advance(1);
+  tour.choose(errand->name.utf8());
+  tour.tapRow(kGoToButton);
+  tour.await<ActiveLayer>();
+  for (const auto& [row, name] :
+       {std::pair{2065, "notices"}, {2066, "login"}, {2067, "month"}, {2068, "store"}}) {
     tour.tapRow(row);
     tour.stop<ActiveLayer>(name);
   }
