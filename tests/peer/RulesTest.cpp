@@ -182,7 +182,7 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{"timer 9 14 -599"}, "CityImpose buildingKey: 90014", "ERR_BUILDING_IMPOSE_TIME_LIMIT"},
       {{"exdata 0 5"}, "CityImpose buildingKey: 90014", "ERR_BUILDING_IMPOSE_COUNT"},
       {{"exdata 3 5"}, "CityImpose buildingKey: 90014 forceImpose: 1", "ERR_BUILDING_IMPOSE_COUNT"},
-      {{"attribute 9 9400"}, "CityCollect buildingKey: 30004", "ERR_COLLECT_RESORCE_FULL"},
+      {{"attribute 9 9400"}, "CityCollect buildingKey: 60007", "ERR_COLLECT_RESORCE_FULL"},
       {{"attribute 2 61"}, "CityTea buildingKey: 130013", "ERR_EXCEED_THE_UP_LIMIT"},
       {{"exdata 48 1"}, "CityTea buildingKey: 130013", "ERR_DAY_DRINK_TEA_COUNT_ENOUGH"},
       {{"clock 32400"}, "CityTea buildingKey: 130013", "ERR_BUILDING_NO_SERVICE"},
@@ -206,8 +206,8 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
        "SendFriendPhysical uuid: 5000000002",
        "ERR_FRIEND_GIFT_HAS_SENDED"},
       {{"exdata 33 10"}, "ReceiveFriendPhysical uuid: 5000000002", "ERR_FRIEND_RECEIVEPHYSICAL_FULL"},
-      {{"FriendCollect uuid: 5000000002 key: 40008"},
-       "FriendCollect uuid: 5000000002 key: 40008",
+      {{"FriendCollect uuid: 5000000002 key: 60009"},
+       "FriendCollect uuid: 5000000002 key: 60009",
        "ERR_COLLECT_ONLY_ONCE_BUILDING"},
       {{"ReceiveMailItem mailId: 1 itemIndex: -1"}, "ReceiveMailItem mailId: 1", "ERR_ITEM_DO_NOT_EXIST"},
       {{"exdata 35 500"},
@@ -301,12 +301,12 @@ TEST_F(Rules, AnUpgradeTakesItsCostsAndABuilderWhoseRestTheHousesShorten) {
 }
 
 TEST_F(Rules, AHarvestFillsTheStoresAndLeavesTheRest) {
-  given({"attribute PDT_WOOD 9000", "CityCollect buildingKey: 30004"});
+  given({"attribute PDT_WOOD 9000", "CityCollect buildingKey: 60007"});
   EXPECT_EQ(has(PDT_WOOD), 9400);
   EXPECT_EQ(lord.buildingAt(90014)->exdata(CapacityWoods), 5100);
   EXPECT_EQ(lord.buildingAt(60005)->exdata(WoodsCapacity), 4300);
   // An hour at 11 a minute.
-  EXPECT_EQ(lord.buildingAt(30004)->exdata(kStock), 660 - 400);
+  EXPECT_EQ(lord.buildingAt(60007)->exdata(kStock), 660 - 400);
 }
 
 TEST_F(Rules, TheForgeLocksAfterTwelveStrokesAndGoldCoolsIt) {

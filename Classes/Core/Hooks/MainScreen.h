@@ -21,13 +21,6 @@ inline Hook<void()> closeMainLayerFrame;
 // Each acts as its button does, so a page that is open already is closed instead.
 inline Hook<void(int bagType)> showBag;
 inline Hook<void()> showGroup;
-inline Hook<void()> showCampaign;
-inline Hook<void()> openChat;
-inline Hook<void()> openMissions;
-inline Hook<void()> openActivityCentre;
-inline Hook<void()> openVip;
-// With a BuildType the list points at that entry; -1 is none.
-inline Hook<void(int kind)> openBuildList;
 // The main screen, if it runs, opens the private chat with that player.
 inline Hook<void(const std::string& name)> chatFriend;
 // The main screen, if it runs, opens its panel for buying that resource.

@@ -1,7 +1,6 @@
 #include "Classes/Scene/City/BuildListLayer.h"
 
 #include <algorithm>
-#include "Classes/Layers/Common/MissionMark.h"
 
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/MainScreen.h"
@@ -12,6 +11,7 @@
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"

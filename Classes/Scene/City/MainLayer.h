@@ -52,8 +52,8 @@ class MainLayer : public engine::Layer {
   static void show_tollgate1();
   static void show_astrology();
   static void chatFriend(const std::string& playerName);
-  // With a BuildType the list points at that entry.
-  static void openBuildList(int kind);
+  // The card of that row of the building table gets the mission's marker.
+  static void openBuildList(int markedTableId);
   static void openBuyWoodsLayer();
   static void openBuyStoneLayer();
   static void openBuyWorkerStrengthLayer();

@@ -164,15 +164,9 @@ const FillHooks fill([] {
     if (mainLayer() && !sceneChild(kBag.tag)) MainLayer::show_bag(bagType);
   };
   hook::showGroup = MainLayer::show_group;
-  hook::showCampaign = MainLayer::show_tollgate1;
   hook::chatFriend = [](const std::string& name) {
     if (mainLayer()) MainLayer::chatFriend(name);
   };
-  hook::openChat = MainLayer::CallBackOpenChatLayer;
-  hook::openMissions = MainLayer::ControlButtonCallBackOpenMissionLayer;
-  hook::openActivityCentre = MainLayer::ControlButtonCallBackOpenActiveLayer;
-  hook::openVip = MainLayer::ControlButtonCallVip;
-  hook::openBuildList = MainLayer::openBuildList;
   hook::openBuyWoodsLayer = ifMainLayer<MainLayer::openBuyWoodsLayer>;
   hook::openBuyStoneLayer = ifMainLayer<MainLayer::openBuyStoneLayer>;
   hook::resetDefualtHero = [](int itemId) {
@@ -212,7 +206,10 @@ void MainLayer::removeOpenPage() {
 }
 
 void MainLayer::closeMainLayerFrame() {
-  if (mainLayer()) set_now_tag(kNoPage);
+  if (!mainLayer()) return;
+  // The buttons come back with the page's going, but stay hidden for a ghost, whose list has gone already.
+  if (now_open_tag != kNoPage && sceneChild(now_open_tag)) SetVisible(true);
+  set_now_tag(kNoPage);
 }
 
 void MainLayer::ControlButtonCallBackOpenBag() {
@@ -345,9 +342,9 @@ void MainLayer::ControlButtonCallBackSelDefaultHeroLayer() {
   show(kDefaultHero, SelDefaultHeroLayer::create(0));
 }
 
-void MainLayer::openBuildList(int kind) {
+void MainLayer::openBuildList(int markedTableId) {
   if (!sceneChild(scene_tag::kCityMap) || !claimOverStages(kBuildList)) return;
-  show(kBuildList, BuildListMainLayer::create(kBuildListPriority, kind));
+  show(kBuildList, BuildListMainLayer::create(kBuildListPriority, markedTableId));
   HomeBuildingContainer::cancleActivatedBuilding();
 }
 

@@ -52,12 +52,12 @@ void lookAndMove(Tour& tour) {
   tour.stop<HomeLayer>("first-view");
   select(tour, 6, 5);
   tour.stop("selected", "进入");
-  tour.drag(centreOf(tour, 6, 5), centreOf(tour, 4, 8));
+  tour.drag(centreOf(tour, 6, 5), centreOf(tour, 8, 8));
   tour.stop("blocked", "进入");
-  tour.drag(centreOf(tour, 4, 8), centreOf(tour, 6, 8));
+  tour.drag(centreOf(tour, 8, 8), centreOf(tour, 9, 5));
   tour.tap(centreOf(tour, 8, 12));
   tour.settle();
-  tour.require(standsAt(6, 8) && !standsAt(6, 5), "the store has moved");
+  tour.require(standsAt(9, 5) && !standsAt(6, 5), "the store has moved");
 
   tour.pinch({280, 320}, {440, 320}, {680, 320}, {520, 320});
   tour.stop<HomeLayer>("whole-land");
@@ -100,12 +100,12 @@ void levyAndLevelUp(Tour& tour) {
 void produceAndStore(Tour& tour) {
   tour.enterGame({"attribute PDT_STONE 7600"});
   const int wood = GetPlayer()->GetAttribute(PDT_WOOD);
-  select(tour, 4, 8);
+  select(tour, 7, 10);
   tour.snapshot("goods-flying");
   tour.require(GetPlayer()->GetAttribute(PDT_WOOD) > wood, "a tap has collected the wood");
   tour.settle();
   awaitToastsGone(tour);
-  select(tour, 4, 8);
+  select(tour, 7, 10);
   tour.tapRow(kOpen);
   tour.stop("lumber-yard", "收取");
   tour.tapText("升级");

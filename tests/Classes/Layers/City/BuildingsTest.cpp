@@ -2,9 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "Classes/Core/Hooks/City.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
+#include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BaseCommandBuilding.h"
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/HouseBuilding.h"
@@ -89,7 +92,7 @@ TEST(CityProduction, WhatDoesNotFitStaysAndALevelUpKeepsTheOldRate) {
   ASSERT_EQ(GetPlayer()->GetMaxWoodCount(), 9400);
   auto* yard = game.at<ProductionBuilding>(game.kLumberYard);
   const int ready = GetPlayer()->getCurrentCanCollectCount(yard->createId());
-  game.tapCell({4, 8});
+  game.tapCell(game.kLumberYard);
   EXPECT_EQ(game.toast(), "木材增加50");
   EXPECT_FALSE(yard->isSelected());
   EXPECT_EQ(GetPlayer()->getCurrentCanCollectCount(yard->createId()), ready - 50);
@@ -97,7 +100,7 @@ TEST(CityProduction, WhatDoesNotFitStaysAndALevelUpKeepsTheOldRate) {
   yard->_collect(true);
   EXPECT_EQ(game.toast(), "木材已达储量上限");
 
-  BuildingEntity* quarry = game.at({15, 7});
+  BuildingEntity* quarry = game.at({13, 10});
   const int stone = GetPlayer()->getCurrentCanCollectCount(quarry->createId());
   quarry->buildLevelUp();
   EXPECT_EQ(quarry->record().level, 4);
@@ -182,6 +185,61 @@ TEST(CityBuilding, AHouseCostsItsGoldAndSurvivesARebuildOfTheGrid) {
   EXPECT_TRUE(game.at({10, 10})->isVisible());
   game.settle();
   EXPECT_EQ(game.differences(), "");
+}
+
+TEST(CityBuilding, TheGuideExplainsANewSmithy) {
+  CityGame game({"raze", "building 5 9 14", "building 112 3 11"});
+  game.grid().createNewWaitForBuild(kSmithyId);
+  game.grid().menuCallBackNewBuildConfirm();
+  EXPECT_TRUE(game.at({10, 10})->frameStack().topFrame());
+  EXPECT_EQ(game.await<YindaoLayer>().step(), 41);
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(CityPanels, TheTentOffersItsFirstLevelUpAfterFivePracticeRaids) {
+  constexpr int kOpen = 964, kTentLevelUp = 967;
+  CityGame game({"raze", "building 124 9 10"});
+  game.tapCell({9, 10});
+  EXPECT_TRUE(game.withRow(kOpen));
+  for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
+    EXPECT_FALSE(game.withRow(kTentLevelUp)) << slot;
+    GetPlayer()->setBuildExdataByCreateIdAndIndex(game.at({9, 10})->createId(), slot, 1);
+    game.step();
+  }
+  EXPECT_TRUE(game.withRow(kTentLevelUp));
+}
+
+TEST(CityHelpers, OffersRoundUpAndStopAtTheDaysLimit) {
+  CityGame game({"attribute PDT_WOOD 0", "attribute PDT_BUILDERPHYSICAL 0"});
+  const auto buy = [&](PlayerDataType attribute, int missing) {
+    HomeLayerHelper::notifyBuyNeedResource(attribute, missing);
+    game.choose("确定");
+    game.settle();
+    EXPECT_EQ(game.differences(), "");
+  };
+  const int gold = held(PDT_GOLD);
+  buy(PDT_WOOD, 51);
+  EXPECT_EQ(held(PDT_WOOD), 51);
+  EXPECT_EQ(gold - held(PDT_GOLD), 2);
+
+  game.peer().command("exdata DayBuyBuilderPhysicalValue " +
+                      std::to_string(GetPlayer()->getCanBuyPhysicalCount() - 2));
+  game.fetch();
+  buy(PDT_BUILDERPHYSICAL, 4);
+  EXPECT_EQ(held(PDT_BUILDERPHYSICAL), 2);
+  HomeLayerHelper::notifyBuyNeedResource(PDT_BUILDERPHYSICAL, 2);
+  EXPECT_TRUE(game.find<MessageBoxLayer>());
+}
+
+TEST(CityHelpers, AFullBagLeadsToTheBag) {
+  CityGame game;
+  const int room = GetPlayer()->GetBagSpaceCount(HERO);
+  EXPECT_TRUE(HomeLayerHelper::checkBagSpace(HERO, room));
+  EXPECT_FALSE(HomeLayerHelper::checkBagSpace(HERO, room + 1));
+  EXPECT_TRUE(game.toast().find(std::to_string(room + 1)) != std::string::npos);
+  game.choose("确定");
+  EXPECT_EQ(MainLayer::get_now_tag(), scene_tag::kBag);
 }
 
 TEST(FriendCity, CollectingHasItsLimitsAndARefusalIsUndone) {

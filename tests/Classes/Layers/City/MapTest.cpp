@@ -56,7 +56,7 @@ TEST(CityMap, ABlockedMoveGoesBackAndARefusedOneIsUndone) {
   EXPECT_EQ(game.at(game.kWoodStore)->position(), home);
 
   game.peer().command("refuse BuildingMoveTo ERR_BUILDING_MOVE_FAILED");
-  game.drag(game.pointOf(game.kWoodStore), game.pointOf({6, 8}));
+  game.drag(game.pointOf(game.kWoodStore), game.pointOf({9, 5}));
   game.tapCell(game.kGround);
   game.settle();
   game.step();

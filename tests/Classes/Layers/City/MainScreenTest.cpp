@@ -1,0 +1,111 @@
+// The head-up display: which page is open, and what its badges and dots say.
+#include <gtest/gtest.h>
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Common/HeadUp.h"
+#include "Classes/Layers/Common/PopUps.h"
+#include "engine/base/Notices.h"
+#include "engine/draw/Gauge.h"
+#include "tests/Classes/Layers/City/CityGame.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+MainLayer& headUp() { return *sceneChild<MainLayer>(scene_tag::kMainLayer); }
+bool showsButtons() { return headUp().child(MainLayer::kBagTag)->isVisible(); }
+
+TEST(MainScreen, OnePageIsOpenAndPopUpsGoWithIt) {
+  CityGame game;
+  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  EXPECT_FALSE(showsButtons());
+  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  EXPECT_FALSE(sceneChild(scene_tag::kMissions));
+  EXPECT_TRUE(showsButtons());
+
+  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  showOnScene(Node::create(), 0, scene_tag::kItemDetails);
+  MainLayer::CallBackOpenChatLayer();
+  EXPECT_FALSE(sceneChild(scene_tag::kMissions));
+  EXPECT_FALSE(sceneChild(scene_tag::kItemDetails));
+  EXPECT_FALSE(MainLayer::Close_Layer(scene_tag::kMissions));
+  ASSERT_TRUE(sceneChild(scene_tag::kChat));
+
+  sceneChild(scene_tag::kChat)->remove();
+  MainLayer::CallBackOpenChatLayer();
+  EXPECT_TRUE(sceneChild(scene_tag::kChat)) << "a page that went by other means opens again";
+  game.settle();
+}
+
+TEST(MainScreen, TheButtonsComeBackWhenABuildingClosesAPage) {
+  CityGame game;
+  game.at(game.kHall)->openBuildNodeUI();
+  MainLayer::openBuyWoodsLayer();
+  EXPECT_FALSE(game.at(game.kHall)->frameStack().topFrame());
+  game.at(game.kHouse)->clickNode();
+  EXPECT_FALSE(sceneChild(scene_tag::kBuyWood));
+  EXPECT_TRUE(showsButtons());
+
+  game.advance(0.3);
+  game.tapText("建造");
+  game.tapText("木仓");
+  game.tapCell({10, 10});
+  EXPECT_FALSE(showsButtons()) << "not while a ghost is out";
+}
+
+TEST(MainScreen, ALateReplyOpensNothingOverAnotherPageOrScene) {
+  CityGame game;
+  MainLayer::ControlButtonCallWroldBoss();
+  game.settle();
+  EXPECT_TRUE(sceneChild(scene_tag::kWorldBoss));
+  MainLayer::closeMainLayerFrame();
+  MainLayer::ControlButtonCallWroldBoss();
+  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  game.settle();
+  EXPECT_FALSE(sceneChild(scene_tag::kWorldBoss));
+
+  for (const bool leaves : {true, false}) {
+    GetPlayer()->SetUpdateBag(HERO, true);
+    GetPlayer()->SetUpdateBag(HEROUSED, true);
+    MainLayer::open_group();
+    if (leaves) game.run(MainLayer::scene());
+    game.settle();
+    EXPECT_EQ(sceneChild(scene_tag::kHeroes) != nullptr, !leaves);
+  }
+}
+
+TEST(MainScreen, TheMissionBadgeCountsTheDaysChestsFromLevel20) {
+  constexpr int kFirstChestFlag = 3;
+  CityGame game({"exdata DayMissionScore 65"});
+  playerData().missions.clear();
+  GetPlayer()->SetExFlag(kFirstChestFlag, true);
+  const Node& badge = *headUp().child(MainLayer::kMissionTag)->children().back();
+  headUp().resetMissionBtn();
+  ASSERT_TRUE(badge.isVisible());
+  EXPECT_EQ(as<GlyphLabel>(badge.children().back())->text(), "2");
+  GetPlayer()->SetAttribute(PDT_LEVEL, 19, false);
+  headUp().resetMissionBtn();
+  EXPECT_FALSE(badge.isVisible());
+}
+
+TEST(MainScreen, TheRaidDotAndTheStaminaRingFollowThePlayer) {
+  constexpr int kRaidDotTag = 503, kArcTag = 3, kBuyStamina = 316;
+  CityGame game({"attribute PDT_PHYSICAL 30"});
+  for (const int raids : {1, 0}) {
+    GetPlayer()->SetExData(CityDefenseCount, raids);
+    notices().post(notice::kCityRaided);
+    EXPECT_EQ(headUp().child(MainLayer::kSocialTag)->child(kRaidDotTag) != nullptr, raids > 0);
+  }
+  for (const auto& [stamina, percent] : {std::pair{0, 0.0f}, {45, 62.083f}, {60, 82.778f}, {90, 82.778f}}) {
+    GetPlayer()->SetAttribute(PDT_PHYSICAL, stamina, false);
+    headUp().refreshStrength();
+    game.advance(0.25);
+    EXPECT_NEAR(headUp().child(kStaminaFrameTag)->child<Gauge>(kArcTag)->percent(), percent, 0.01) << stamina;
+    EXPECT_EQ(game.withRow(kBuyStamina) != nullptr, stamina < 60);
+  }
+}
+
+}  // namespace
+}  // namespace game
