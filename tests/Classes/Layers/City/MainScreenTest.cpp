@@ -14,6 +14,8 @@ namespace {
 
 using namespace engine;
 
+constexpr int kBuildButton = 303, kBadgeDisc = 6509;
+
 MainLayer& headUp() { return *sceneChild<MainLayer>(scene_tag::kMainLayer); }
 bool showsButtons() { return headUp().child(MainLayer::kBagTag)->isVisible(); }
 
@@ -49,7 +51,7 @@ TEST(MainScreen, TheButtonsComeBackWhenABuildingClosesAPage) {
   EXPECT_TRUE(showsButtons());
 
   game.advance(0.3);
-  game.tapText("建造");
+  game.tapRow(kBuildButton);
   game.tapText("木仓");
   game.tapCell({10, 10});
   EXPECT_FALSE(showsButtons()) << "not while a ghost is out";
@@ -81,10 +83,10 @@ TEST(MainScreen, TheMissionBadgeCountsTheDaysChestsFromLevel20) {
   CityGame game({"exdata DayMissionScore 65"});
   playerData().missions.clear();
   GetPlayer()->SetExFlag(kFirstChestFlag, true);
-  const Node& badge = *headUp().child(MainLayer::kMissionTag)->children().back();
+  Node& badge = *headUp().child(MainLayer::kMissionTag)->children().back();
   headUp().resetMissionBtn();
   ASSERT_TRUE(badge.isVisible());
-  EXPECT_EQ(as<GlyphLabel>(badge.children().back())->text(), "2");
+  EXPECT_EQ(as<GlyphLabel>(game.withRow(kBadgeDisc, &badge)->children().back())->text(), "2");
   GetPlayer()->SetAttribute(PDT_LEVEL, 19, false);
   headUp().resetMissionBtn();
   EXPECT_FALSE(badge.isVisible());
