@@ -1,5 +1,4 @@
 // What playing a fight costs: the way in, every step of the largest stage, and memory over many fights.
-#include <GLES2/gl2.h>
 #include <google/protobuf/text_format.h>
 #include <malloc.h>
 
@@ -15,19 +14,11 @@
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Util/WholeFile.h"
 #include "benchmarks/Measure.h"
+#include "benchmarks/NoDriver.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Texture.h"
 #include "tests/support/PlayerGame.h"
-
-// The figures are without the graphics driver: these take the place of its calls that store or draw pixels.
-// Pictures are still read, decoded and made ready for it.
-void glTexImage2D(GLenum, GLint, GLint, GLsizei, GLsizei, GLint, GLenum, GLenum, const void*) {}
-void glTexSubImage2D(GLenum, GLint, GLint, GLint, GLsizei, GLsizei, GLenum, GLenum, const void*) {}
-void glClear(GLbitfield) {}
-// Without extensions the renderer draws through these calls only.
-const GLubyte* glGetString(GLenum) { return reinterpret_cast<const GLubyte*>(""); }
-void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
 
 namespace game {
 namespace {

@@ -6,6 +6,7 @@
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "benchmarks/Measure.h"
+#include "benchmarks/NoDriver.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
 #include "tests/support/PlayerGame.h"

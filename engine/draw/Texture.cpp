@@ -14,6 +14,7 @@ constexpr int kPageSide = 2048;
 constexpr int kLargestOnPage = 512;
 // Filtering reads one pixel beyond a picture's edge; it must not find the neighbour there.
 constexpr int kBorder = 1;
+constexpr int kPixelsPerBand = 24 * 1024;
 
 size_t bytesOfAllTextures = 0;
 
@@ -32,6 +33,16 @@ Image withBorder(const Image& image) {
     std::fill_n(&bordered.at(kBorder + image.width, y), kBorder, row[image.width - 1]);
   }
   return bordered;
+}
+
+// A copy of a whole large image would take fresh memory from the system, which costs more than decoding it.
+void writeInBands(Texture& texture, const Image& image) {
+  const int rows = std::max(kPixelsPerBand / std::max(image.width, 1), 1);
+  for (int y = 0; y < image.height; y += rows) {
+    Image band(image.width, std::min(rows, image.height - y));
+    std::copy_n(image.pixels.begin() + y * image.width, band.pixels.size(), band.pixels.begin());
+    texture.write(0, y, std::move(band));
+  }
 }
 
 PixelRect grown(PixelRect rect, int by) {
@@ -102,7 +113,7 @@ Ref<TextureArea> TextureArea::whole(Ref<Texture> texture) {
 Ref<TextureArea> TextureArea::upload(const Image& image) {
   if (image.width > kLargestOnPage || image.height > kLargestOnPage) {
     auto area = whole(Texture::create({image.width, image.height}, Texture::Use::Pictures));
-    area->texture_->write(0, 0, image);
+    writeInBands(*area->texture_, image);
     area->opaque_ = std::all_of(image.pixels.begin(), image.pixels.end(), [](Pixel p) { return p.a == 255; });
     return area;
   }

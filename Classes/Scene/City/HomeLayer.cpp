@@ -75,6 +75,12 @@ bool HomeLayer::init() {
 
 HomeLayer::~HomeLayer() { ResourceLoadingLayer::releaseResource(); }
 
+// The pictures of a large city lie on several textures, which would take turns from building to building.
+void HomeLayer::visit(Painter& painter) {
+  Layer::visit(regrouper_.begin());
+  regrouper_.drawInto(painter);
+}
+
 void HomeLayer::onExit() {
   forgetTouches();
   GetPlayer()->cityZoom = view_.zoom();

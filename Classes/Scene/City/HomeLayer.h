@@ -2,6 +2,7 @@
 
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Scene/City/MapView.h"
+#include "engine/draw/Regrouper.h"
 #include "engine/scene/Layer.h"
 
 namespace game {
@@ -27,6 +28,7 @@ class HomeLayer : public engine::Layer {
   // Without tap or glide.
   void forgetTouches();
 
+  void visit(engine::Painter& painter) override;
   void onExit() override;
   void onTouchesBegan(engine::Touches touches) override;
   void onTouchesMoved(engine::Touches touches) override;
@@ -42,6 +44,7 @@ class HomeLayer : public engine::Layer {
 
   engine::Ref<HomeBuildingContainer> container_;
   MapView view_;
+  engine::Regrouper regrouper_;
 };
 
 // Adds a node of a city's map to `parent` by the anchor of a component row, with that row's offset from the
