@@ -3,6 +3,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/HomeGlobal.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "benchmarks/Measure.h"
@@ -69,6 +70,12 @@ void printSteps(PlayerGame& game, const char* what, Act act) {
 void measureCity() {
   PlayerGame game(Draw);
   std::printf("The city\n");
+  const auto loadLand = [&] {
+    HomeGlobal::getInstance()->loadAhead();
+    pictures().waitForWorker();
+    game.step();
+  };
+  bench::print("the land's picture, loaded during the sign-in", bench::medianTime(1, loadLand), "ms");
   bench::print("entering the main scene, the first time", timeEntering(game), "ms", 100);
   std::vector<double> entries(kEntries);
   for (double& time : entries) time = timeEntering(game);

@@ -21,6 +21,18 @@ const engine::Ref<engine::Picture>& HomeGlobal::mapPicture() {
   return mapPicture_;
 }
 
+void HomeGlobal::release() {
+  mapPicture_.reset();
+  awaited_ = false;
+}
+
+void HomeGlobal::loadAhead() {
+  if (mapPicture_ || std::exchange(awaited_, true)) return;
+  engine::pictures().getLater(GetTable().component.row(kMapRow).image, [this](const auto& picture) {
+    if (std::exchange(awaited_, false)) mapPicture_ = picture;
+  });
+}
+
 int getBuildPosIndexByRowAndCol(int row, int col) { return buildingKeyAt(row, col); }
 
 }  // namespace game

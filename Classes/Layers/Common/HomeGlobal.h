@@ -15,10 +15,13 @@ class HomeGlobal {
   // Null when the picture is missing.
   const engine::Ref<engine::Picture>& mapPicture();
   // The next use loads it again, as an update may have replaced it.
-  void release() { mapPicture_.reset(); }
+  void release();
+  // Has the worker decode it, while the player is busy with signing in.
+  void loadAhead();
 
  private:
   engine::Ref<engine::Picture> mapPicture_;
+  bool awaited_ = false;
 };
 
 // The number by which the server knows the building whose top left cell this is.

@@ -6,6 +6,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/HomeGlobal.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/MessageBoxLayer.h"
 #include "Classes/Layers/Common/Reply.h"
@@ -38,6 +39,7 @@ bool LogonLayer::init(int priority) {
   const auto serverItem = PictureItem::create(kServerPicture, kServerPicture);
   serverItem->setPosition(kServerPlace);
   createMenuSelectServer(serverItem, 0);
+  HomeGlobal::getInstance()->loadAhead();
   return true;
 }
 
