@@ -46,21 +46,23 @@ def heap(thing, count):
     return on_card([thing.fitted(80, 80).centred(*place) for place in places[count]])
 
 
-def cards(first_picture_row, step, name, drawings, heading, rise=192):
-    """A picture for each of the three cards. The middle one carries the page's plaque."""
+def cards(first_picture_row, step, name, drawings, heading, rise=192, faces=()):
+    """A picture for each of the three cards. The middle one carries the page's plaque; `faces` lie under the texts."""
     for index, drawing in enumerate(drawings):
         picture(f"{FOLDER}/{name}_{index}.png", drawing)
         plaque = f"\n  - plaque {heading} at=50%,50%+{rise}" if index == 1 else ""
-        screen(f"{first_picture_row + step * index} sprite image={FOLDER}/{name}_{index}.png at=50%,176{plaque}")
+        face = f"\n  - slice image={faces[index]} size=190,60 at=50%,50%-128" if faces else ""
+        screen(f"{first_picture_row + step * index} sprite image={FOLDER}/{name}_{index}.png at=50%,176{plaque}{face}")
 
 
 for index in range(3):
     screen(f"{707 + index} button image=row pressed=inset size={CARD[0]},{CARD[1]} at=50%{264 * (index - 1):+},50%-4")
 for first, name, thing, heading in ((710, "strength", kit("hud-build"), "补充精力"), (717, "wood", kit("res-wood"), "购买木材"),
                                     (723, "stone", kit("res-stone"), "购买石料")):
-    cards(first, 2, f"buy_{name}", [heap(thing, count) for count in (1, 3, 6)], f'"{heading}"')
+    cards(first, 2, f"buy_{name}", [heap(thing, count) for count in (1, 3, 6)], f'"{heading}"',
+          faces=("walnut", "walnut", "cinnabar"))
     for index in range(3):
-        screen(f"{first + 2 * index + 1} stress font=26 at=50%,54")
+        screen(f"{first + 2 * index + 1} label lettered font=26 at=50%,50")
 cards(735, 1, "shield", [on_card(shield(face, "免").centred(100, 88, scale))
                          for face, scale in (("jade", 1.4), ("indigo", 1.6), ("cinnabar", 1.8))], "", rise=202)
 
