@@ -8,6 +8,7 @@
 #include "Classes/Scene/City/MainLayer.h"
 #include "benchmarks/Measure.h"
 #include "benchmarks/NoDriver.h"
+#include "engine/draw/Label.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
 #include "tests/support/PlayerGame.h"
@@ -70,6 +71,9 @@ void printSteps(PlayerGame& game, const char* what, Act act) {
 void measureCity() {
   PlayerGame game(Draw);
   std::printf("The city\n");
+  // The sign-in's screens have read the font's file by the time the city is entered.
+  game.show(Label::create("登录", {.font = TestApp::kFont, .size = 20}));
+  paint();
   const auto loadLand = [&] {
     HomeGlobal::getInstance()->loadAhead();
     pictures().waitForWorker();

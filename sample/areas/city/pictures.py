@@ -127,3 +127,4 @@ for facing, (stand, strike, walk, rest) in FACINGS.items():
         motions[f"worker_{kind}_{facing}"] = (delay, poses[first:first + count])
 sheet("building/worker.plist", animations=motions)
 row("icon", id=1408, path="building/worker.png")
+picture(f"{FOLDER}/builder.png", poses[FACINGS["front"][0]].fitted(130, 130))
