@@ -10,6 +10,7 @@
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/HeroTables.h"
 #include "benchmarks/Measure.h"
+#include "benchmarks/NoDriver.h"
 #include "engine/draw/Painter.h"
 #include "peer/Server.h"
 #include "tests/support/PlayerGame.h"
@@ -76,7 +77,7 @@ void measureDrop(PlayerGame& game) {
 void measureHeroes() {
   PlayerGame game(Draw);
   fillBags(game);
-  // The driver sets itself up at the first picture, which in play was long ago.
+  // The renderer sets itself up at the first picture, which in play was long ago.
   showOnScene(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
   game.picture();
   std::printf("The hero screen with %d heroes\n", GetPlayer()->GetBagItemsCount(HERO));
@@ -97,7 +98,7 @@ void measureHeroes() {
     if (Node* older = sceneChild(scene_tag::kHeroes)) older->remove();
     showOnScene(GroupLayer::create(), scene_z::kPage, scene_tag::kHeroes);
   };
-  bench::print("the first opening, with the driver's work on new textures", timeWithFrame(1, open), "ms");
+  print("the first opening: files read, glyphs drawn", 1, kOpeningGoal, open);
   print("opening it again", kRuns, kOpeningGoal, open);
   measureScrolling(game);
   measureDrop(game);
