@@ -47,8 +47,11 @@ Ref<Animation> namedAnimation(const std::string& frameFile, const std::string& a
 
 void UnitAnimations::creatAnimates(std::string_view path) {
   const std::string base = baseOf(path);
-  readStayFront(base);
-  engine::files().exists(base + ".plist") ? readNamed(base) : cutSheet(path);
+  const bool isNamed = engine::files().exists(base + ".plist");
+  // A cut sheet has the standing pose itself.
+  if (!isNamed) cutSheet(path);
+  if (isNamed || !stayFrontFrame) readStayFront(base);
+  if (isNamed) readNamed(base);
 }
 
 void UnitAnimations::createStayFrontAnimates(std::string_view path) {

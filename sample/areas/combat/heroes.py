@@ -8,6 +8,7 @@ from art import skills as skill_art
 from packer import picture, row
 
 from ..goods import ids
+from ..goods.catalogue import item_icon
 from ..progress.conditions import mask
 from . import effects as fx
 from . import portraits
@@ -61,6 +62,12 @@ RELATIONS = [
     ("河北雄兵", "袁绍 颜良", fx.DAMAGE, 14),
     ("方外之人", "华佗 张角", fx.SPIRITS, 14),
 ]
+# A hero has the bonus while he wears his famous piece, the best of its kind. By the relation's id.
+FAMOUS_PIECES = dict(enumerate([
+    ("青龙在手", "关羽", ids.KNIFE, fx.DAMAGE, 12),
+    ("一身是胆", "赵云", ids.SPEAR, fx.EXPLOSIVE, 16),
+    ("马中赤兔", "吕布", ids.HORSE, fx.MAXHP, 12),
+], len(RELATIONS) + 1))
 
 
 def card_id(name, evolution=0):
@@ -100,9 +107,11 @@ def evolution_materials(hero, evolution):
 def card_rows(hero, evolution):
     hero_id = card_id(hero.name, evolution)
     relations = [number for number, (_, members, _, _) in enumerate(RELATIONS, 1) if hero.name in members.split()]
+    relations += [number for number, (_, name, *_) in FAMOUS_PIECES.items() if name == hero.name]
     evolved = card_id(hero.name, evolution + 1) if evolution + 1 in evolutions(hero) else None
     materials = evolution_materials(hero, evolution) if evolved else {}
-    hero_row(hero, hero_id, FRIEND_SIDE, evolution, relation=relations, evolvedCard=evolved,
+    # Column 17 puts a separator between the materials of the price.
+    hero_row(hero, hero_id, FRIEND_SIDE, evolution, relation=relations, evolvedCard=evolved, unused17=1,
              evolveMaterial=materials.keys(), evolveCount=materials.values(), decomposable=hero.grade >= 2)
 
 
@@ -115,6 +124,13 @@ def relation_rows(number, title, members, value, percent):
         bonus=number, title=f"{'、'.join(names)}同时上阵，{VALUE_NAMES[value]}提高{percent}%")
 
 
+def famous_piece_rows(number, title, name, kind, value, percent):
+    piece = ids.gear(kind, ids.VIOLET)
+    row("modifier", id=number, unused1=title, attr0=value, mode0=1, value0=percent * 100)
+    row("relation", id=number, description=title, icon=item_icon(piece), requiredEquip=piece, bonus=number,
+        title=f"{name}得其成名之物，{VALUE_NAMES[value]}提高{percent}%")
+
+
 for each in HEROES:
     for step in evolutions(each):
         card_rows(each, step)
@@ -123,6 +139,8 @@ for each in HEROES + FOES:
     hero_row(each, enemy_id(each.name), ENEMY_SIDE)
 for relation_number, relation in enumerate(RELATIONS, 1):
     relation_rows(relation_number, *relation)
+for relation_number, relation in FAMOUS_PIECES.items():
+    famous_piece_rows(relation_number, *relation)
 
 # The skill editor shows hero 0. A self fight draws its enemies from 13001 to 13015, and the first has no card.
 hero_row(HEROES[0], 0, FRIEND_SIDE)

@@ -40,8 +40,9 @@ for index, name in enumerate(SLOTS):
     picture(f"{FOLDER}/slot_{index}.png", widgets.empty_tile().fitted(76, 76).plus(
         rect(35, 14, 6, 26, BRONZE, 2, opacity=0.8), rect(25, 24, 26, 6, BRONZE, 2, opacity=0.8),
         label(name, 38, 55, 18, "#D9B878")))
+    heading = '\n  - plaque "装备" size=76,34 font=18 at=50%,100%+22' if index == 0 else ""
     screen(f"""
-{8030 + index} sprite image={FOLDER}/slot_{index}.png anchor=bottom-left at=240,{320 - 80 * index}
+{8030 + index} sprite image={FOLDER}/slot_{index}.png anchor=bottom-left at=240,{320 - 80 * index}{heading}
   {8063 + index} button image=clear size=76,76 on=HeroSelectLayer::Equip{index + 1}MenuCallback
 {8070 + index} item image=tab_on size={TAB[0]},{TAB[1]} "{name}" color=stress font=22 sound=-1 anchor=bottom at=70,138""")
 for identity, (column, line, _) in ATTRIBUTES.items():

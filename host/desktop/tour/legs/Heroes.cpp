@@ -110,6 +110,9 @@ const EnlistLeg card{{"heroes-card", [](Tour& tour) {
                                      "the new weapon");
                         tour.tapRow(kArmourSlot);
                         tour.choose("卸下");
+                        tour.choose("缘分");
+                        tour.choose("青龙在手");
+                        tour.stop("famous-piece", "青龙偃月刀");
                         tour.tapRow(kCardClose);
 
                         tour.tap(listed(tour, "刘备"));

@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "Classes/Layers/Common/MissionMark.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Saved.pb.h"
 #include "peer/Server.h"
+#include "peer/World.h"
 #include "tests/Classes/Layers/Hero/HeroGame.h"
 
 namespace game {
@@ -13,7 +17,14 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-enum Row { kBoard = 447, kCount = 403, kStrengthen = 412, kWasted = 10411, kEvolve = 2015 };
+enum Row {
+  kBoard = 447,
+  kCount = 403,
+  kStrengthen = 412,
+  kWasted = 10411,
+  kEvolve = 2015,
+  kArmourSlot = 8064
+};
 constexpr HeroPlace kHuaXiong{HERO, 1}, kLiuBei{HEROUSED, 0};
 
 // Hero bag slots as they are, those of the line-up plus 100.
@@ -81,6 +92,39 @@ TEST(Lineup, IgnoresASecondFingerAndPutsACancelledFigureBack) {
   game.cancel();
   EXPECT_TRUE(game.withText("Lv.20 关羽"));
   EXPECT_EQ(game.textOfRow(kCount), "5/6");
+}
+
+TEST(Lineup, ForgivesTheGuidedDropAndOpensCardsOnlyInTheirLesson) {
+  HeroGame game;
+  game.open(GamePlayer::kLineupPage);
+  ASSERT_TRUE(Create_yindao(2));
+  game.advance(1);
+  const Point hole = [] {
+    const guideRecord& step = GetTable().guide.row(2);
+    return Rect(step.holeX, step.holeY, step.holeWidth, step.holeHeight).center();
+  }();
+  game.find<Hero_TableLayer>()->setOffset({});
+  game.tap(hole);
+  EXPECT_FALSE(game.find<HeroSelectLayer>());
+
+  // Liu Bei stands in the cell beside the one that the hand shows.
+  const Rect board = game.awaitRow(kBoard).worldBox();
+  game.drag(hole, board.center() - Point(board.width / 8, 0));
+  EXPECT_EQ(game.textOfRow(kCount), "6/6");
+  EXPECT_EQ(itemExData(*HeroPlace{HEROUSED, 5}.item(), HEDT_POSITION), cellKey({1, 2}));
+}
+
+TEST(HeroScreen, KeepsTheMissionsPointerAndTheCloseCallbackOverARebuild) {
+  HeroGame game;
+  game.open(GamePlayer::kLineupPage);
+  int closed = 0;
+  game.find<GroupLayer>()->setAttribute(kMissionMarkName, "强化");
+  game.find<GroupLayer>()->setCloseCallback([&closed] { ++closed; });
+  refresh_group(true);
+  game.tapText("强化");
+  EXPECT_TRUE(findChildByMissionMark(game.find<GroupLayer>(), "强化")->child(kMissionMarkerTag));
+  game.find<GroupLayer>()->Click_Close();
+  EXPECT_EQ(closed, 1);
 }
 
 TEST(Strengthening, GivesWhatThePreviewPromisedAndStopsAtTheCap) {
@@ -169,6 +213,30 @@ TEST_F(Evolution, ARefusalRestoresAllAndIsNotShared) {
   EXPECT_EQ(game.differences(), "");
   EXPECT_EQ(GetPlayer()->GetItemCount(304), 10);
   EXPECT_FALSE(game.find<ShareToFriendLayer>());
+}
+
+TEST_F(Evolution, FreesTheMaterialsEquipmentAndLastsOverARestart) {
+  create_heroselect(HERO, 11);
+  game.advance(0.2);
+  game.tapRow(kArmourSlot);
+  game.tapText("穿上");
+  game.find<HeroSelectLayer>()->close();
+  game.settle();
+  const auto armour = static_cast<uint64_t>(itemExData(*HeroPlace{HERO, 11}.item(), HEDT_EQUIP_ARMOR));
+  ASSERT_TRUE(GetPlayer()->GetBagItem(EQUIP, armour));
+
+  evolve({HERO, 10}, {HERO, 11});
+  game.settle();
+  EXPECT_EQ(itemExData(*GetPlayer()->GetBagItem(EQUIP, armour), EEDT_HERO), kNone);
+  EXPECT_EQ(game.differences(), "");
+
+  peer::saved::World saved;
+  game.peer().world().save(saved);
+  peer::World restarted;
+  restarted.restore(saved);
+  peer::PlayerState& lord = *restarted.findPlayer(GetPlayer()->GetUUID());
+  EXPECT_EQ(lord.itemAt(HERO, 10)->tableid(), 11019u);
+  EXPECT_FALSE(lord.itemAt(HERO, 11));
 }
 
 TEST_F(Evolution, DecliningOrLeavingTheNoticeRestoresAll) {
