@@ -4,11 +4,11 @@ A card evolves three times; each evolution adds 1000 to its id and takes its gro
 stage sets against the player is a row of its own, 2000 + its number.
 """
 
+from art import goods
 from art import skills as skill_art
 from packer import picture, row
 
 from ..goods import ids
-from ..goods.catalogue import item_icon
 from ..progress.conditions import mask
 from . import effects as fx
 from . import portraits
@@ -125,9 +125,10 @@ def relation_rows(number, title, members, value, percent):
 
 
 def famous_piece_rows(number, title, name, kind, value, percent):
-    piece = ids.gear(kind, ids.VIOLET)
+    piece, icon = ids.gear(kind, ids.VIOLET), f"ui/icon/relation/{number}.png"
+    picture(icon, skill_art.framed(RELATION_GROUNDS[value], goods.gear(kind, ids.VIOLET).centred(44, 44, 0.9)))
     row("modifier", id=number, unused1=title, attr0=value, mode0=1, value0=percent * 100)
-    row("relation", id=number, description=title, icon=item_icon(piece), requiredEquip=piece, bonus=number,
+    row("relation", id=number, description=title, icon=icon, requiredEquip=piece, bonus=number,
         title=f"{name}得其成名之物，{VALUE_NAMES[value]}提高{percent}%")
 
 

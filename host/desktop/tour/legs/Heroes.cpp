@@ -1,6 +1,5 @@
 // The hero screen with its three pages, a hero's detail card, and the choice of the first and the default
 // hero.
-#include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
@@ -23,6 +22,8 @@ using namespace game;
 
 enum Row {
   kHeroesButton = 309,
+  kSystemButton = 310,
+  kWarlordsTab = 5043,
   kAvatarButton = 331,
   kBoard = 447,
   kLeadership = 402,
@@ -35,7 +36,7 @@ enum Row {
   kDropsClose = 5508,
   kDefaultHeroClose = 1075,
 };
-enum HeroItem { kGuanYu = 10002, kZhangLiao = 10003, kLuBu = 10028, kHuaXiong = 10034 };
+enum HeroItem { kGuanYu = 10002, kZhangLiao = 10003, kHuaXiong = 10034 };
 
 void openHeroes(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
@@ -119,14 +120,22 @@ const EnlistLeg card{{"heroes-card", [](Tour& tour) {
                         tour.choose("获取途径");
                         tour.stop<HeroDropLayer>("drops");
                         tour.tapRow(kDropsClose);
-
-                        hook::showHeroDetails(kLuBu, 1, 0);
-                        tour.advance(0.3);
-                        tour.drag({880, 100}, {420, 100});
-                        tour.advance(1);
-                        tour.choose("未知绝技");
-                        tour.stop("unowned", "返回");
                       }}};
+
+// The book shows a hero as he comes, not the player's own card of him.
+const EnlistLeg bookCard{{"heroes-book-card", [](Tour& tour) {
+                            tour.enterGame({"hero 10028 1"});
+                            tour.tapRow(kSystemButton);
+                            tour.advance(0.3);
+                            tour.choose("武将图鉴");
+                            tour.tapRow(kWarlordsTab);
+                            tour.choose("吕布");
+                            tour.advance(0.3);
+                            tour.drag({880, 100}, {420, 100});
+                            tour.advance(1);
+                            tour.choose("未知绝技");
+                            tour.stop("unowned", "返回");
+                          }}};
 
 const EnlistLeg strengthening{{"heroes-strengthen", [](Tour& tour) {
                                  openHeroes(tour);
