@@ -34,7 +34,7 @@ void fillBags(PlayerGame& game) {
   for (int count = 0; count < kHeroes; ++count) {
     const std::string level = std::to_string(1 + count % 29);
     game.peer().command("hero " + std::to_string(cards[count * 7 % cards.size()]) + " " + level);
-    game.peer().command("equipment 1102 " + level);
+    game.peer().command("equipment 502 " + level);
   }
   game.fetch();
 }

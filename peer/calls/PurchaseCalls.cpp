@@ -133,11 +133,11 @@ ErrorCodes PurchaseCalls::buyStageEntry(const Offer& offer) {
   if (!stage) return ERR_DUNGEON_DO_NOT_EXIST;
   const int counter = player().exData(stage->entriesExData);
   if (counter % kEntryPurchaseUnit == 0) return ERR_BUY_FUBEN_NOCOST;
-  if (counter / kEntryPurchaseUnit >= vipAddition(player(), DayBuyResetThreeStarFubenCount)) {
-    return ERR_BUY_FUBEN_DAYCOUNT;
-  }
+  const int bought = std::max(counter / kEntryPurchaseUnit, player().exData(DayBuyResetThreeStarFubenCount));
+  if (bought >= vipAddition(player(), DayBuyResetThreeStarFubenCount)) return ERR_BUY_FUBEN_DAYCOUNT;
   if (const ErrorCodes error = settle(offer, stage->entryPrice, stage->entryCurrency)) return error;
   booked().count(stage->entriesExData, kEntryPurchaseUnit - 1);
+  pushed().count(DayBuyResetThreeStarFubenCount, 1);
   return ERR_OK;
 }
 

@@ -42,7 +42,7 @@ TEST_F(Commands, WhatIsTypedShowsInTheNextReply) {
       {"flags 2 4", "GetPlayerExFlag", "{ Values: 28 "},
       {"flag 3 0", "GetPlayerExFlag", "{ Values: 20 "},
       {"bag EQUIP 3 9", "GetBagInfo typemask: 4", "MaxCount: 9 Count: 3"},
-      {"equipment 1101 6", "GetBagInfo typemask: 4", "TableId: 1101 Count: 1"},
+      {"equipment 501 6", "GetBagInfo typemask: 4", "TableId: 501 Count: 1"},
       {"slot 9 14 1 55", "GetBuildingInfo key: 90014", "ExData: 800 ExData: 55"},
       {"raze", "GetCityInfo isSelf: 1", "CityData { ID: 1 }"},
       {"mission 40 2 5", "GetMissionInfo", "MissionId: 40"},

@@ -258,10 +258,10 @@ TEST_F(Rules, WhatIsDoneShowsInTheNextAnswer) {
       // What was owned once stays in the books.
       {{"SellItem bagType: 2 itemUID: 7 itemCount: 1"},
        "GetHadItemIDList nItemType: 10000",
-       AllOf(HasSubstr("ItemIDs: 10034"), Not(HasSubstr("ItemIDs: 1122")))},
+       AllOf(HasSubstr("ItemIDs: 10034"), Not(HasSubstr("ItemIDs: 522")))},
       {{},
        "GetHadItemIDList nItemType: 1001",
-       AllOf(HasSubstr("ItemIDs: 1122"), Not(HasSubstr("ItemIDs: 10034")))},
+       AllOf(HasSubstr("ItemIDs: 522"), Not(HasSubstr("ItemIDs: 10034")))},
       {{"QuitLeague", apply}, "GetLeagueMsg", HasSubstr("ApplyLeagueIds: 2")},
       {{"QuitLeague", apply, apply}, "GetLeagueMsg", Not(HasSubstr("ApplyLeagueIds"))},
       {{"QuitLeague", apply, "CreateLeague name: 'Mine' declaration: 'Mine'"},
@@ -310,7 +310,7 @@ TEST_F(Rules, AHarvestFillsTheStoresAndLeavesTheRest) {
 }
 
 TEST_F(Rules, TheForgeLocksAfterTwelveStrokesAndGoldCoolsIt) {
-  given({"attribute PDT_LEVEL 80", "attribute PDT_MONEY 1000000", "equipment 1104 0"});
+  given({"attribute PDT_LEVEL 80", "attribute PDT_MONEY 1000000", "equipment 504 0"});
   const std::string stroke =
       "EquipEnhance buildingKey: 60017 equipUID: " + std::to_string(lord.itemAt(EQUIP, 11)->id());
   given(Texts(12, stroke));

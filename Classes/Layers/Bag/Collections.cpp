@@ -22,14 +22,10 @@ const FillHooks fill([] {
   };
 });
 
-bool isEquipment(const itemRecord& item) { return item.type >= WEAPON && item.type <= ASSIST; }
-
-bool hasListedId(const itemRecord& item) {
-  return isEquipment(item) && item.id >= kFirstListedEquipment && item.id <= kLastListedEquipment;
+bool isListedEquipment(const itemRecord& item) {
+  return item.type >= WEAPON && item.type <= ASSIST && item.id >= kFirstListedEquipment &&
+         item.id <= kLastListedEquipment;
 }
-
-// Tables keep the equipment of the book in one range of ids. Where that range is not used, all of it counts.
-bool listsAllEquipment() { return std::ranges::none_of(GetTable().item, hasListedId); }
 
 }  // namespace
 
@@ -101,14 +97,12 @@ EquipData* EquipData::getInstance() {
 
 bool EquipData::AddEquip(int itemId) {
   const itemRecord* item = GetTable().item.find(itemId);
-  return item && isEquipment(*item) && (hasListedId(*item) || listsAllEquipment()) &&
-         insert(item->type - WEAPON, item->quality, itemId);
+  return item && isListedEquipment(*item) && insert(item->type - WEAPON, item->quality, itemId);
 }
 
 int EquipData::maxCount(int page) const {
-  const bool all = listsAllEquipment();
   return static_cast<int>(std::ranges::count_if(GetTable().item, [&](const itemRecord& item) {
-    return isEquipment(item) && (all || hasListedId(item)) && isOn(page, item.type - WEAPON);
+    return isListedEquipment(item) && isOn(page, item.type - WEAPON);
   }));
 }
 

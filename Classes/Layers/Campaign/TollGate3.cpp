@@ -258,6 +258,8 @@ void TollGate3::addFigure(int slot, const DBItem& hero, int index, int tag) {
   const itemRecord* item = GetTable().item[static_cast<int>(hero.tableid())];
   const Ref<Hero> figure = item ? Hero::create(item->linkId) : nullptr;
   if (!figure) return;
+  // The enemy stands on the left.
+  figure->playDefaultAnimate(kLeft);
   figure->setScale(kFigureScale);
   addAt(*slots_[slot], figure, kFigurePlace, {0.5, 0.5}, kFigureZ, tag);
   GroupLayer::zhengrongname(item, index, figure,

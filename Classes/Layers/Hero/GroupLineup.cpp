@@ -56,8 +56,9 @@ std::optional<GridPos> cellAt(const Node& board, const Touch& touch) {
 }
 
 Ref<Node> createFigure(const DBItem& hero, float scale) {
-  Ref<Node> figure = Hero::create(heroRowOf(hero).id);
-  if (figure) figure->setScale(scale);
+  const Ref<Hero> figure = Hero::create(heroRowOf(hero).id);
+  figure->playDefaultAnimate(kLeft);
+  figure->setScale(scale);
   return figure;
 }
 

@@ -18,12 +18,12 @@ WHITE, GREEN, BLUE, VIOLET = range(1, 5)
 
 
 def gear(kind, quality):
-    """The id of a piece of equipment, as item and as equipment row."""
-    return 1100 + 10 * kind + quality
+    """The id of a piece of equipment, as item and as equipment row. The collection book lists 500 to 999."""
+    return 500 + 10 * kind + quality
 
 
 def formula_for(gear_id):
-    return gear_id + 3000
+    return gear_id + 3600
 
 
 def soul_of(hero):

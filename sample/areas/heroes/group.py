@@ -22,13 +22,14 @@ PREVIEW_LINES = {426: ("品阶", 0), 2112: ("等级上限", 1), 2129: ("统御",
 
 
 def board():
+    """Its arrows point at the enemy, who comes from the left of every battlefield."""
     width, height = CELL * COLUMNS, CELL * ROWS
 
     def cell(row, column):
         x, y = CELL * column, CELL * row
         return [rect(x, y, CELL, CELL, "#BCCB7E" if (row + column) % 2 else "#ABC070"),
                 rect(x + 6, y + 6, CELL - 12, CELL - 12, "#FFFFFF", 10, 1.4, "#6C8A40", fill_opacity=0.12, opacity=0.8),
-                line(f"M{x + 44} {y + 42} l14 13 l-14 13 M{x + 58} {y + 42} l14 13 l-14 13", "#6C8A40", 4, opacity=0.3)]
+                line(f"M{x + 52} {y + 42} l-14 13 l14 13 M{x + 66} {y + 42} l-14 13 l14 13", "#6C8A40", 4, opacity=0.3)]
 
     return Drawing(width, height, [cell(row, column) for row in range(ROWS) for column in range(COLUMNS)],
                    rect(1.5, 1.5, width - 3, height - 3, None, 5, 3), rect(4, 4, width - 8, height - 8, None, 3, 2, BRONZE),

@@ -71,7 +71,7 @@ picture(f"{FOLDER}/sky.jpg", sky())
 icon(2373, f"{FOLDER}/kite.png", Drawing(240, 120, goods.kite().centred(56, 60, 1.35)))
 gusts = [line(f"M{x} {y} q20 -10 40 0 t40 0", "#B48A50", 2.5) for x, y in ((66, 122), (84, 150), (262, 136))]
 icon(2374, f"{FOLDER}/flight_rules.png", leaflet(406, 378, "飞鸢寻将", [gusts, goods.kite().centred(203, 136, 1.4)], (
-    "轻点一下，上升一段。", "碰到哪位武将，就得到哪位。", "飞得越远，武将越好。", "点击屏幕起飞")))
+    "张飞乘鸢：轻点一下，上升一段。", "碰到哪位武将，就得到哪位。", "飞得越远，武将越好。", "点击屏幕起飞")))
 
 screen(f"""
 21016 sprite image={FOLDER}/sky.jpg

@@ -33,7 +33,7 @@ enum Row {
   kShuTab = 5041,
   kClosePage = 5049,
 };
-constexpr int kSerpentSpear = 1113, kMaChao = 10010;
+constexpr int kSerpentSpear = 513, kMaChao = 10010;
 
 BagLayer& openBag(Tour& tour, Row tab, Tour::Commands commands = {}) {
   tour.enterGame(commands);
@@ -122,6 +122,15 @@ const EnlistLeg souls{{"bag-souls", [](Tour& tour) {
                          tour.tapText("确定");
                          tour.awaitText("合成成功");
                        }}};
+
+const EnlistLeg dropSource{{"bag-drop-source", [](Tour& tour) {
+                              openBag(tour, kSoulTab, {"item PIECE 20025 15"});
+                              tour.choose("孙尚香之魂");
+                              tour.tapRow(kDropSources);
+                              tour.advance(0.3);
+                              tour.choose("濮阳");
+                              tour.stop("stage", "星级挑战");
+                            }}};
 
 const EnlistLeg books{{"books", [](Tour& tour) {
                          tour.enterGame();

@@ -4,6 +4,7 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
+#include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
@@ -112,6 +113,8 @@ const EnlistLeg sweep{{"campaign-sweep", [](Tour& tour) {
                          tour.stop<LevelUpLayer>("level-up");
                          tour.tap(kBesideThePanels);
                          tour.stop<PassFightResultLayer>("swept");
+                         tour.require(IsFubenCanBuy(now_fuben) == kNoPurchaseLeft,
+                                      "the day's one extra entry is counted");
                          tour.tapWidget("ok_button");
                          tour.tapText("观看战报");
                          tour.await<FightLayer>();
@@ -147,18 +150,76 @@ const EnlistLeg firstClear{
        tour.stop("next-stage-open", "宛城");
      }}};
 
-const EnlistLeg defeat{{"campaign-defeat", [](Tour& tour) {
-                          openMap(tour, {"flags 700 780", "flag 301", "flag 302", "attribute PDT_LEVEL 25"});
-                          openLineUp(tour, "三江口");
-                          tour.tapRow(kStartFight);
-                          watchFight<FightFailGuideLayer>(tour);
-                          tour.advance(1.5);
-                          tour.stop<FightFailGuideLayer>("advice");
-                          tour.tapWidget("qianghua");
-                          tour.await<GroupLayer>();
-                          tour.require(GetPlayer()->heroPage == GamePlayer::kStrengthenPage,
-                                       "the advice leads to strengthening");
-                        }}};
+void loseAFight(Tour& tour) {
+  openMap(tour, {"flags 700 780", "flag 301", "flag 302", "attribute PDT_LEVEL 25"});
+  openLineUp(tour, "三江口");
+  tour.tapRow(kStartFight);
+  watchFight<FightFailGuideLayer>(tour);
+  tour.advance(1.5);
+}
+
+void followAdviceToHeroes(Tour& tour, std::string_view button, GamePlayer::HeroPage page) {
+  tour.tapWidget(button);
+  tour.await<GroupLayer>();
+  tour.require(GetPlayer()->heroPage == page, "the advice leads to its page");
+}
+
+void defeat(Tour& tour) {
+  loseAFight(tour);
+  tour.stop<FightFailGuideLayer>("advice");
+  followAdviceToHeroes(tour, "qianghua", GamePlayer::kStrengthenPage);
+}
+
+void defeatToFormation(Tour& tour) {
+  loseAFight(tour);
+  followAdviceToHeroes(tour, "zhenxing", GamePlayer::kLineupPage);
+}
+
+void defeatToSmithy(Tour& tour) {
+  loseAFight(tour);
+  tour.tapWidget("zhuangbei");
+  tour.stop("forge", "点击此处\n选择装备");
+}
+
+void defeatToTavern(Tour& tour) {
+  loseAFight(tour);
+  tour.tapWidget("choujiang");
+  tour.stop("open", "招募十次");
+}
+
+// As long as the mission is not done, every fight leads back to its stage.
+void errand(Tour& tour) {
+  constexpr int kMissionButton = 305, kGoTo = 6508, kMissionStage = 14;
+  const auto isAtTheMarkedStage = [&] {
+    const Node& chapter = *tour.await<TollGate1>().child(TollGate1::kBackgroundTag);
+    tour.await<TollGate2>();
+    return now_fuben == kMissionStage && std::ranges::count_if(chapter.children(), [](const Node* stage) {
+                                           return stage->child(kMissionMarkerTag) != nullptr;
+                                         }) == 1;
+  };
+  tour.enterGame();
+  // The healer is left to fight alone.
+  for (int slot = 0; slot < 4; ++slot) GetPlayer()->Down_Hero(slot, true);
+  tour.settle();
+  tour.tapRow(kMissionButton);
+  tour.tapRow(kGoTo);
+  tour.require(isAtTheMarkedStage(), "the mission leads to its stage");
+  tour.tapRow(kFight);
+  tour.await<TollGate3>();
+  tour.advance(0.5);
+  tour.tapRow(kStartFight);
+  tour.tapRow(kSkipStory);
+  watchFight<FightFailGuideLayer>(tour);
+  tour.tap(kBesideThePanels);
+  tour.require(isAtTheMarkedStage(), "a lost fight leads back to it");
+  tour.tapRow(kClosePanel);
+  tour.snapshot("marked-stage");
+}
+
+const EnlistLeg afterDefeats[] = {
+    EnlistLeg{{"campaign-defeat", defeat}}, EnlistLeg{{"campaign-defeat-formation", defeatToFormation}},
+    EnlistLeg{{"campaign-defeat-smithy", defeatToSmithy}},
+    EnlistLeg{{"campaign-defeat-tavern", defeatToTavern}}, EnlistLeg{{"campaign-errand", errand}}};
 
 const EnlistLeg starFight{{"campaign-second-clear", [](Tour& tour) {
                              constexpr int kReinforcementStep = 94;

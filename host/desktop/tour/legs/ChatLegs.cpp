@@ -15,7 +15,7 @@ using namespace engine;
 using namespace game;
 
 enum Row { kBox = 286, kSend = 291, kCloseChat = 292, kChatButton = 311, kDecline = 1224, kWeChat = 1328 };
-constexpr int kGuanYu = 10002, kPurpleSabre = 1104, kHallOfLevel5 = 5;
+constexpr int kGuanYu = 10002, kPurpleSabre = 504, kHallOfLevel5 = 5;
 
 void hear(Tour& tour, const std::string& speaker, ChatChannelType channel, int vipLevel,
           const std::string& text) {

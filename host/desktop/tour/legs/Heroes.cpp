@@ -93,7 +93,7 @@ const EnlistLeg lineup{
      }}};
 
 const EnlistLeg card{{"heroes-card", [](Tour& tour) {
-                        openHeroes(tour, {"equipment 1104 3"});
+                        openHeroes(tour, {"equipment 504 3"});
                         tour.tap(listed(tour, "关羽"));
                         tour.stop("attributes", "武将属性");
                         tour.choose("青龙斩");
@@ -107,7 +107,7 @@ const EnlistLeg card{{"heroes-card", [](Tour& tour) {
                         tour.choose("等级 3");
                         tour.stop("free-piece", "穿上");
                         tour.choose("穿上");
-                        tour.require(GetPlayer()->CheckHeroEquip(GetPlayer()->GetUpHeroItem(kGuanYu), 1104),
+                        tour.require(GetPlayer()->CheckHeroEquip(GetPlayer()->GetUpHeroItem(kGuanYu), 504),
                                      "the new weapon");
                         tour.tapRow(kArmourSlot);
                         tour.choose("卸下");

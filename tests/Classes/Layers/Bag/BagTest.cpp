@@ -30,7 +30,7 @@ enum Row {
   kPlus,
   kCompose = 136
 };
-constexpr int kIron = 301, kSilk = 302, kSteelSpear = 1112, kSerpentSpear = 1113;
+constexpr int kIron = 301, kSilk = 302, kSteelSpear = 512, kSerpentSpear = 513;
 
 class Bag : public testing::Test {
  protected:
@@ -123,7 +123,7 @@ TEST_F(Bag, ARefusedForgingIsToldAndUndone) {
 }
 
 TEST_F(Bag, ForgingTakesTheBestPieceAndIronFromSeveralStacks) {
-  BagLayer& bag = open(CARRY, {"equipment 1112 3", "item CARRY 301 4"});
+  BagLayer& bag = open(CARRY, {"equipment 512 3", "item CARRY 301 4"});
   server().SellItem(CARRY, bag.cellAt(0)->getUuid(), 10, [](const SellItemResult&) {});
   game->fetch();
   game->choose("丈八蛇矛图");

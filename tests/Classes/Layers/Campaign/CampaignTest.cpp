@@ -10,7 +10,9 @@
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/StarFightLayer.h"
+#include "Saved.pb.h"
 #include "peer/Server.h"
+#include "peer/rules/Guests.h"
 #include "tests/support/PlayerGame.h"
 
 namespace game {
@@ -187,6 +189,14 @@ TEST(LineUp, ARefusedGuestIsForgottenAndOneWhoFoughtRests) {
   });
   game.settle();
   EXPECT_EQ(answer, ERR_FIGHT_FRIEND_ERROR);
+
+  peer::saved::World saved;
+  game.peer().world().save(saved);
+  peer::World restarted;
+  restarted.restore(saved);
+  EXPECT_TRUE(std::ranges::any_of(restarted.players, [&](const auto& each) {
+    return peer::isGuestResting(each.second, unit.id(), game.peer().world().now());
+  }));
 }
 
 TEST(LineUp, AClearedStageIsFoughtOnTheDevice) {

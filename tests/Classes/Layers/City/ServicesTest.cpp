@@ -111,7 +111,7 @@ TEST(Smithy, CoolsInWholeStepsAndUnlocksAllAtOnce) {
 }
 
 TEST(Smithy, APieceAtThePlayersLevelCostsNothing) {
-  CityGame game({"equipment 1103 20"});
+  CityGame game({"equipment 503 20"});
   game.at(kSmithy)->openSpecialUI();
   game.choose("强化");
   EXPECT_EQ(game.toast(), "请先选择一件装备");

@@ -16,7 +16,7 @@ using namespace engine;
 using testing::ElementsAre;
 
 enum Row { kBox = 286, kSend = 291, kDecline = 1224, kTencent = 1227 };
-constexpr int kGuanYu = 10002, kPurpleSabre = 1104;
+constexpr int kGuanYu = 10002, kPurpleSabre = 504;
 
 void openChat(int channel, int tab, const std::string& partner = "") {
   showOnScene(ChatLayer::create(channel, tab, partner), scene_z::kPage, scene_tag::kChat);

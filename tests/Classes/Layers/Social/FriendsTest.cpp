@@ -97,7 +97,7 @@ TEST(Friends, AnInvitedPlayersLevelCountsForHisInviter) {
 }
 
 TEST(Mail, WhatFindsNoRoomStaysAttachedAndSilverIsBookedOnce) {
-  SocialGame game({"bag EQUIP 11 100", "mail system 礼 收下 0 700 1101 1", "delay ReceiveMailItem 1"});
+  SocialGame game({"bag EQUIP 11 100", "mail system 礼 收下 0 700 501 1", "delay ReceiveMailItem 1"});
   const int silver = GetPlayer()->GetAttribute(PDT_MONEY);
   game.openSocial();
   game.tapRow(kMailTab);

@@ -13,7 +13,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int kEquipment = 1101;
+constexpr int kEquipment = 501;
 constexpr int kGuardCard = 10002;
 constexpr int kFreeRow = 14;
 
@@ -151,7 +151,7 @@ class CityRequests : public testing::Test {
     lockedSmithy.set_exdata(ExDataTotalTime, 90);
     for (const char* command :
          {"attribute PDT_PHYSICAL 10", "attribute PDT_WOOD 2000", "attribute PDT_STONE 2000",
-          "flag FirstWine 0", "equipment 1101 3", "hero 10002 1"}) {
+          "flag FirstWine 0", "equipment 501 3", "hero 10002 1"}) {
       game.peer().command(command);
     }
     for (PlayerDataType resource : {PDT_WOOD, PDT_STONE}) peer::spreadOverStores(remote(), resource);
@@ -268,10 +268,10 @@ INSTANTIATE_TEST_SUITE_P(, CityAction, testing::ValuesIn(kActions));
 
 TEST_F(CityRequests, TheBuildingHearsWhatTheServerGave) {
   NoticeCount guideCloses(notice::kGuideClose);
-  game.peer().command("reply CityFish Error: ERR_OK Datas: [10002, 0, 1101, 10002]");
+  game.peer().command("reply CityFish Error: ERR_OK Datas: [10002, 0, 501, 10002]");
   fishForFree(building);
   game.settle();
-  EXPECT_THAT(std::exchange(building->heard, {}), ElementsAre(10002, 0, 1101, 10002));
+  EXPECT_THAT(std::exchange(building->heard, {}), ElementsAre(10002, 0, 501, 10002));
   EXPECT_THAT(game.peer().requests("GetBagInfo"), ElementsAre("typemask: 2", "typemask: 4"));
   EXPECT_EQ(guideCloses.take(), 1);
 
