@@ -199,7 +199,7 @@ void errand(Tour& tour) {
   };
   tour.enterGame();
   // The healer is left to fight alone.
-  for (int slot = 0; slot < 4; ++slot) GetPlayer()->Down_Hero(slot, true);
+  for (int others = 4; others > 0; --others) GetPlayer()->Down_Hero(0, true);
   tour.settle();
   tour.tapRow(kMissionButton);
   tour.tapRow(kGoTo);
