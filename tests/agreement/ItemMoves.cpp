@@ -151,7 +151,9 @@ bool buyBuilderStrength(RandomPlayer& player) {
 bool buyStageEntry(RandomPlayer& player) {
   const fubenRecord& stage = *player.oneOf(GetTable().stage);
   const int bought = player.model.GetExData(stage.entriesExData) / 10000;
-  if (stage.entriesExData < 0 || bought >= player.model.GetFubenMaxBuyCount()) return false;
+  const int boughtInAll = player.model.GetExData(DayBuyResetThreeStarFubenCount);
+  if (stage.entriesExData < 0 || std::max(bought, boughtInAll) >= player.model.GetFubenMaxBuyCount())
+    return false;
   player.command("exdata", stage.entriesExData, bought * 10000 + stage.dailyEntries);
   player.settle();
   player.buy({BT_FUBEN, stage.entryCurrency, stage.entryPrice, stage.id, 1});
