@@ -1,4 +1,6 @@
 #include "Saved.pb.h"
+#include "engine/base/Clock.h"
+#include "peer/rules/City.h"
 #include "tests/peer/PeerFixture.h"
 
 namespace peer::test {
@@ -56,6 +58,42 @@ TEST_F(SaveFile, AccountsAndCharactersAreThereAtTheNextStart) {
   EXPECT_EQ(fileBytes().find(kDigest), std::string::npos);
   using std::filesystem::perms;
   EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write);
+}
+
+TEST_F(SaveFile, ResearchEndsAndShopsRestockWhileNothingRuns) {
+  constexpr int kTent = 130023, kMarket = 90007, kFirstTechnology = BDPT_ATTACK_UPGRADING_START + 1;
+  constexpr int kPlaceInFirstShop = 0, kPlaceInSecondShop = 4;
+  Client* client = nullptr;
+  const auto returnAfter = [&](int minutes) {
+    running.reset();
+    engine::clock().advance(minutes * 60);
+    client = &restart();
+    ASSERT_EQ(ask(*client, &Client::LoginByMac, "42"), ERR_OK);
+  };
+  const auto tent = [&](int slot) { return firstBuildingOf(running->player(), BT_TENT)->exdata(slot); };
+  const auto buy = [&](int place) {
+    ask(*client, &Client::GetBuildingInfo, kMarket);
+    return ask(*client, &Client::CityMarketBuy, kMarket, place).error();
+  };
+  engine::clock().set(std::chrono::seconds(1'800'000'000));
+  ask(restart(), &Client::NewUserByMac, "42");
+  returnAfter(0);
+  const int level = static_cast<int>(tent(kFirstTechnology));
+  ASSERT_EQ(ask(*client, &Client::CityPlungerTecUp, kTent, level).error(), ERR_OK);
+  for (const int place : {kPlaceInFirstShop, kPlaceInSecondShop}) ASSERT_EQ(buy(place), ERR_OK);
+
+  // The research takes an hour, and the shops restock after six and twelve.
+  returnAfter(59);
+  EXPECT_EQ(buy(kPlaceInFirstShop), ERR_BUILDING_MARKET_BUY);
+  EXPECT_EQ(tent(BDPT_ATTACK_UPGRADING_KEY), level);
+  returnAfter(6 * 60);
+  EXPECT_EQ(buy(kPlaceInFirstShop), ERR_OK);
+  EXPECT_EQ(buy(kPlaceInSecondShop), ERR_BUILDING_MARKET_BUY);
+  EXPECT_EQ(tent(BDPT_ATTACK_UPGRADING_KEY), 0);
+  EXPECT_EQ(tent(kFirstTechnology), level + 1);
+  returnAfter(6 * 60);
+  EXPECT_EQ(buy(kPlaceInSecondShop), ERR_OK);
+  EXPECT_EQ(tent(kFirstTechnology), level + 1);
 }
 
 TEST_F(SaveFile, ADamagedOneIsSetAsideAndTheScenarioBeginsAgain) {

@@ -5,7 +5,9 @@
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/FlyItemLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -66,7 +68,11 @@ bool BlackMarketLayer::init(const DBBuild& market, int priority) {
 }
 
 void BlackMarketLayer::touchItem(int itemId) {
-  addAt(*this, hook::createItemDetails(itemId, touchPriority() - 2), size().center(), {0.5, 0.5}, kDialogZ);
+  const Ref<Node> details = hook::createItemDetails(itemId, touchPriority() - 2);
+  if (!details) return;
+  addShade(*details);
+  details->add(BlockLayer::create(touchPriority() - 2));
+  addAt(*this, details, size().center(), {0.5, 0.5}, kDialogZ);
 }
 
 bool BlackMarketShop::init(BlackMarketLayer* page, int createId, int shop) {

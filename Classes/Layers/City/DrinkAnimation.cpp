@@ -73,6 +73,8 @@ void DrinkAnimation::playanimation() {
 }
 
 void DrinkAnimation::revealLotteryAward() {
+  // The room darkens further for the cards.
+  addShade(*this);
   const auto table = Layer::create();
   table->setScale(kTableScale);
   add(table, 0, kTableTag);

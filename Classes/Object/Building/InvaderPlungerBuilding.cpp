@@ -37,6 +37,7 @@ enum Row {
   kShield = 831,
   kBuyShield = 832,
   kBubbleIconPlace = 855,
+  kPracticeNote = 82001,
 };
 enum Tag { kRaidsLeftTag = 38, kCoolDownTag = 39, kShieldTag = 40, kLevelUpTag = 54 };
 enum Text {
@@ -107,6 +108,8 @@ void InvaderPlungerBuilding::openBuildNodeUI() {
     frame.add(kRaidsLeft, {.tag = kRaidsLeftTag});
     frame.add(kCoolDown, {.tag = kCoolDownTag});
     frame.add(kResearch, {.onTap = [this] { ControlButtonCallBackInvadeTec(); }});
+  } else {
+    frame.add(kPracticeNote);
   }
   update(0);
 }

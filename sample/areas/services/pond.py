@@ -250,7 +250,7 @@ for index, (name, drawing, handler) in enumerate((("银饵垂钓", hook("#CBD6DE
     screen(f"""
 {button} {"cinnabar" if index == 1 else "walnut"} size=232,100 at={x},112 on=FishBuilding::ControlButtonCallBackFishUse{handler}
   - sprite image={FOLDER}/bait_{index}.png at=50,52
-  - label lettered font=26 "{name}" at=150,70
+  - label lettered font=24 "{name}" at=142,68
   - strip size=200,32 at=50%,-18
 {button + 1} sprite image=silver scale=0.42 at={x - 4},98
 {button + 2} gold left outline=ink,2 at={x + 18},98

@@ -1,9 +1,14 @@
 // The city's service buildings and the purchase panels.
 #include <ctime>
 
+#include "Classes/Layers/Bag/PropDetailsLayer.h"
+#include "Classes/Layers/City/BlackMarketLayer.h"
 #include "Classes/Layers/City/DrinkAnimation.h"
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"
+#include "Classes/Layers/City/TowerLayers.h"
+#include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/SkillListLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -23,12 +28,14 @@ enum Row {
   kBuyStone = 362,
   kCloseFrame = 503,
   kBack = 504,
+  kConfirmBarracks = 541,
   kBuyGoods = 633,
   kEquipmentSlot = 654,
   kStrike = 663,
   kArmourTab = 668,
   kPickPiece = 672,
   kClosePurchase = 703,
+  kShieldPrice = 732,
   kBuyRaid = 827,
   kClearRest = 829,
   kBuyShield = 832,
@@ -136,6 +143,10 @@ void barracks(Tour& tour) {
   visit(tour, BT_CAMP);
   tour.stop("open", "统御上限 +6");
   showLevelUp(tour);
+  const int before = GetPlayer()->getBuildByType(BT_CAMP)->id();
+  press(tour, kConfirmBarracks);
+  tour.advance(5);
+  tour.require(GetPlayer()->getBuildByType(BT_CAMP)->id() == before + 1, "the barracks have risen");
 }
 
 void drillGround(Tour& tour) {
@@ -255,6 +266,35 @@ void tower(Tour& tour) {
   tour.stop("guarded", "进入");
 }
 
+void stoneTower(Tour& tour) {
+  tour.enterGame({"slot 9 23 1 4"});
+  visit(tour, BT_STONETOWER);
+  tour.stop("open", "补充石料");
+  const int stone = held(PDT_STONE);
+  press(tour, "补充石料");
+  tour.require(tour.textOfRow(kAmmunition) == "MAX" && held(PDT_STONE) < stone, "stone fills the tower");
+  press(tour, "补充石料");
+  tour.awaitText("弹药充足，不必补充");
+  awaitToastsGone(tour);
+  tour.choose("派将驻守");
+  tour.tapRow(kInLineUpMark);
+  Node& page = tour.await<TowerHeroLayer>();
+  tour.tapNode(
+      findShown(&page, [&page](Node& node) { return as<BagItem>(&node) && node.parent() == &page; }));
+  tour.stop<HeroSelectLayer>("guard-card");
+}
+
+void firstTent(Tour& tour) {
+  tour.enterGame({"raze", "building 5 9 14", "building 124 9 19"});
+  visit(tour, BT_TENT);
+  tour.stop("open", "初试锋芒");
+  tour.choose("升级");
+  tour.awaitText("攻下全部五座山寨后，军帐才能升级");
+  tour.choose("出兵掠夺");
+  tour.await<PlunderLayer>();
+  tour.settle();
+}
+
 void tent(Tour& tour) {
   tour.enterGame({"timer 13 23 200"});
   visit(tour, BT_TENT);
@@ -275,8 +315,12 @@ void tent(Tour& tour) {
   }
   awaitToastsGone(tour);
   tour.stop("shields", "免战7天");
+  const int gold = held(PDT_GOLD), shown = std::stoi(tour.textOfRow(kShieldPrice));
+  tour.choose("免战7天");
+  press(tour, "确定");
+  tour.require(held(PDT_GOLD) == gold - shown, "a shield costs what its card says");
   press(tour, kBack);
-  tour.awaitText("2天23小时");
+  tour.awaitText("9天23小时");
   tour.choose("出兵掠夺");
   tour.stop<ConfirmDialog>("shield-question");
   press(tour, "确定");
@@ -322,6 +366,10 @@ void blackMarket(Tour& tour) {
   tour.stop<ConfirmDialog>("question");
   press(tour, "确定");
   tour.require(held(PDT_GOLD) == gold - 30 && !tour.withText("已售出"), "new goods are paid for");
+  awaitToastsGone(tour);
+  tour.tapNode(
+      findShown(tour.find<BlackMarketLayer>(), [](Node& node) { return as<BagItem>(&node) != nullptr; }));
+  tour.stop<PropDetailsLayer>("details");
 }
 
 const EnlistLeg legs[] = {EnlistLeg{{"services-purchases", purchases}},
@@ -334,6 +382,8 @@ const EnlistLeg legs[] = {EnlistLeg{{"services-purchases", purchases}},
                           EnlistLeg{{"services-tavern", tavern}},
                           EnlistLeg{{"services-ten-draws", tenDraws}},
                           EnlistLeg{{"services-tower", tower}},
+                          EnlistLeg{{"services-stone-tower", stoneTower}},
+                          EnlistLeg{{"services-first-tent", firstTent}},
                           EnlistLeg{{"services-tent", tent}},
                           EnlistLeg{{"services-research", research}},
                           EnlistLeg{{"services-black-market", blackMarket}}};

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Bag/PropDetailsLayer.h"
 #include "Classes/Layers/City/DrinkAnimation.h"
 #include "Classes/Layers/City/ResourcesBuyLayer.h"
 #include "Classes/Layers/City/TowerLayers.h"
@@ -122,6 +123,23 @@ TEST(Smithy, APieceAtThePlayersLevelCostsNothing) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST(Smithy, AsksForGoldOnlyWhereGoldHelps) {
+  CityGame game;
+  SmithyBuilding& smithy = *game.at<SmithyBuilding>(kSmithy);
+  smithy.openSpecialUI();
+  smithy.ControlButtonCallBackSelectEnhanceGoods();
+  game.tapRow(kPickPiece);
+  building(BT_SMITHY).set_exdata(1, global().now());
+  building(BT_SMITHY).set_exdata(2, 240);
+  game.choose("清除冷却");
+  EXPECT_EQ(game.toast(), "现在不必清除冷却");
+
+  building(BT_SMITHY).set_exdata(0, 1);
+  building(BT_SMITHY).set_exdata(2, 50);
+  game.choose("强化");
+  EXPECT_EQ(game.toast(), "炉火尚未冷却，请稍后再强化");
+}
+
 TEST(Shows, EndEvenIfTheirBuildingGoes) {
   CityGame game;
   game.at<SmithyBuilding>(kSmithy)->enhanceSuccess(3);
@@ -142,6 +160,20 @@ TEST(Tavern, RefusedDrawsGiveBackGoldAndTheFreeDraw) {
     EXPECT_FALSE(GetPlayer()->hasExFlag(FirstWine));
     EXPECT_EQ(game.differences(), "");
   }
+}
+
+TEST(Tavern, ARefusedFeastGivesBackItsGold) {
+  CityGame game({"refuse ActivityWine ERR_UNKNOWN"});
+  const std::time_t now = global().now();
+  letPass(game, (13 + 24 - std::localtime(&now)->tm_hour) % 24 * 3600);
+  game.fetch();
+  GetPlayer()->initWinHouseActivityLottory();
+  GetPlayer()->updateWinHouseActivityLottory();
+  game.at(kTavern)->openBuildNodeUI();
+  press(game, "赴宴招募");
+  ASSERT_EQ(game.peer().requests("ActivityWine").size(), 1u);
+  EXPECT_FALSE(game.find<DrinkAnimation>());
+  EXPECT_EQ(held(PDT_GOLD), 1200);
 }
 
 TEST(Tavern, DealsItsCardsAndClosesOnlyAfterwards) {
@@ -238,6 +270,26 @@ TEST(BlackMarket, SellsOnceChargesOnlyWhenAgreedAndRestocksInTime) {
 
   letPass(game, 12 * 3600 + 1);
   EXPECT_FALSE(game.withText("已售出"));
+}
+
+TEST(BlackMarket, NothingIsBoughtThroughAQuestionOrTheDetails) {
+  CityGame game;
+  game.at(kMarket)->openBuildNodeUI();
+  press(game, "查看货物");
+  const Point buyButton = game.withText("购买")->worldBox().center();
+  game.tapRow(kRefreshShop);
+  game.advance(0.5);
+  game.tap(buyButton);
+  press(game, "取消");
+  EXPECT_TRUE(game.peer().requests("CityMarketBuy").empty());
+  game.advance(0.5);
+  // The picture above it.
+  game.tap(buyButton + Point(0, 100));
+  game.advance(0.5);
+  ASSERT_TRUE(game.find<PropDetailsLayer>());
+  game.tap(buyButton + Point(40, 0));
+  game.settle();
+  EXPECT_TRUE(game.peer().requests("CityMarketBuy").empty());
 }
 
 TEST(BlackMarket, AFreeRefreshAsksNothingAndCostsNothing) {
