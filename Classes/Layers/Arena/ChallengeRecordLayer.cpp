@@ -62,6 +62,8 @@ bool ChallengeRecordLayer::init(int touchPriority) {
         entry.add(createRecordInfoNode(index, &records_[index], entry.size()));
       });
   panel.add(list_);
+  emptyHint_ = &layout->widget("empty_hint");
+  emptyHint_->setVisible(false);
   return true;
 }
 
@@ -75,6 +77,7 @@ void ChallengeRecordLayer::loadData() {
                                    records_.assign(reply.pvpladderinfo().begin(),
                                                    reply.pvpladderinfo().end());
                                    list_->reload();
+                                   emptyHint_->setVisible(records_.empty());
                                  }));
 }
 

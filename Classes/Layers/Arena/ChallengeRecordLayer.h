@@ -28,6 +28,7 @@ class ChallengeRecordLayer : public engine::Layer {
 
   std::vector<NetPVPLadder_One> records_;
   engine::Ref<ListView> list_;
+  engine::Ref<engine::Node> emptyHint_;
   bool loaded_ = false;
 };
 

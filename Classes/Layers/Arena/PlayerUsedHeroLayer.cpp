@@ -17,7 +17,7 @@ constexpr int kDetailsPriority = -160;
 constexpr Size kPanelSize{860, 349}, kListSize{840, 290};
 constexpr int kHeroesInView = 4;
 constexpr float kNarrowestPanel = 0.4f;
-constexpr Point kCardCorner{20, 0};
+constexpr Point kCardCorner{10, 0};
 constexpr float kCardScale = 0.9f, kPanelScale = 0.92f;
 
 // One entry of the list.

@@ -2,11 +2,13 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Boss.h"
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Boss/BuyEncourage.h"
+#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/BuyLayer.h"
 #include "Classes/Layers/Common/HeroCard.h"
 #include "Classes/Layers/Common/PopUps.h"
@@ -19,6 +21,7 @@
 #include "Classes/Util/Charset.h"
 #include "Classes/Util/ClientTime.h"
 #include "analytics/Analytics.h"
+#include "engine/scene/Director.h"
 
 namespace game {
 namespace {
@@ -27,6 +30,7 @@ using namespace engine;
 
 enum Row {
   kContainer = 6000,
+  kFrame = 6001,
   kIntroduction = 6002,
   kName = 6003,
   kTimeCaption = 6004,
@@ -37,6 +41,7 @@ enum Row {
   kCoolDownCaption = 6012,
   kAttackButtons = 6013,
   kCoolDownButtons = 6014,
+  kCloseButton = 6015,
   kFirstPlace = 6019,
   kDamage = 6024,
   kAttacker = 6025,
@@ -50,7 +55,7 @@ enum Row {
   kOwnRank = 8102,
 };
 enum Text { kTextDead = 1433, kTextOver = 1434, kTextNoLineup = 1435, kTextFraction = 1450 };
-enum Z { kClockZ = 10, kHealthZ = 100, kEncourageZ = 1000 };
+enum Z { kFrameZ = -1, kClockZ = 10, kHealthZ = 100, kEncourageZ = 1000 };
 constexpr int kContainerTag = 1;
 constexpr int kButtonPriority = -1;
 constexpr int kNoBoss = -1;
@@ -58,6 +63,7 @@ constexpr int kPlacesShown = 5;
 constexpr int kHealthBarCap = 4;
 constexpr float kHealthMargin = 0.05f;
 constexpr Point kCardCorner{40, 400};
+constexpr Point kCornerOnScene{134, 60};
 constexpr double kRefreshSeconds = 10;
 constexpr int kGoldPerMinute = 2;
 
@@ -135,8 +141,24 @@ bool WorldBossLayer::init(int touchPriority) {
   return true;
 }
 
+// The activity centre frames and closes its pages; on the scene itself the panel has to do both.
+void WorldBossLayer::onEnter() {
+  Layer::onEnter();
+  if (frame_ || !as<Scene>(parent())) return;
+  setPosition(director().visibleOrigin() + kCornerOnScene);
+  add(BlockLayer::create(kButtonPriority + 1));
+  frame_ = rows_.add(kFrame, {.z = kFrameZ});
+  rows_.add(kCloseButton, frame_, {.priority = kButtonPriority});
+}
+
+void WorldBossLayer::Close() {
+  const Ref<WorldBossLayer> self = this;
+  if (frame_) hook::closeMainPage(scene_tag::kWorldBoss);
+  remove();
+}
+
 void WorldBossLayer::resetBK() {
-  removeAll();
+  if (container_) container_->remove();
   container_ = rows_.add(kContainer, {.tag = kContainerTag});
   addPortrait(theBoss());
   addHealth(theBoss());

@@ -37,7 +37,9 @@ class WorldBossLayer : public engine::Layer {
   void Enterfight();
   void BuyBossCd();
   void BuyGuwu();
-  void Close() { remove(); }
+  void Close();
+
+  void onEnter() override;
 
  private:
   void addPortrait(const WorldBoss& boss);
@@ -49,7 +51,7 @@ class WorldBossLayer : public engine::Layer {
   void updateLayer();
 
   const Rows rows_{this};
-  engine::Ref<engine::Node> container_;
+  engine::Ref<engine::Node> frame_, container_;
   engine::Ref<engine::Label> timeLeft_, coolDown_;
 };
 

@@ -128,6 +128,8 @@ bool PlunderFightRecordLayer::init(int priority) {
       // The server's first record is the lowest cell.
       [this](Node& cell, int line) { fillCell(cell, static_cast<int>(records_.size()) - 1 - line); });
   panel.add(list_);
+  emptyHint_ = &layout->widget("empty_hint");
+  emptyHint_->setVisible(false);
   return true;
 }
 
@@ -140,6 +142,7 @@ void PlunderFightRecordLayer::onEnter() {
                                    records_.assign(reply.fighthomevideo().begin(),
                                                    reply.fighthomevideo().end());
                                    list_->reload();
+                                   emptyHint_->setVisible(records_.empty());
                                  }));
 }
 

@@ -28,6 +28,7 @@ class PlunderFightRecordLayer : public engine::Layer {
 
   std::vector<NET_Fight_Home_One> records_;
   engine::Ref<ListView> list_;
+  engine::Ref<engine::Node> emptyHint_;
   bool requested_ = false;
 };
 

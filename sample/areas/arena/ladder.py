@@ -103,6 +103,7 @@ ui/layers/CommonRes/challenge_record_layer.json
     - tray size=798,354 at=26,24 {CORNER}
       - gold left "最近的十场较量" font=20 at=22,100%-26
       - rule size=760,6 at=50%,100%-46
+    empty_hint light "还没有战报，去“我的擂台”挑战一位对手吧" at=425,180
     tableview_panel place size=768,294 at=48,34 {CORNER}
 
 ui/layers/CommonRes/challenge_near_award_layer.json

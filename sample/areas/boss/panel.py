@@ -36,6 +36,10 @@ screen(f"""
 6000 slice image=clear size=692,720 at=0,-{DROP} anchor=bottom-left
   - sprite image={FOLDER}/lair.png at=28,{DROP + 24} anchor=bottom-left
   - inset size=400,196 at=266,{DROP + 148} anchor=bottom-left
+6001 slice image=clear size=692,460 origin
+  - shade size=1400,1000
+  - panel size=692,460 at=0,0 anchor=bottom-left
+6015 close at=100%-4,100%-4 on=WorldBossLayer::Close
 6002 caption paragraph font=18 size=400,0 at=268,{DROP + 432}
 6003 heading font=24 at=144,{DROP + 110}
 6004 light left font=18 at=48,{DROP + 62}

@@ -55,7 +55,7 @@ def seal(text):
 for name, word in (("story", "主线任务"), ("growth", "成长奖励"), ("daily", "日常任务")):
     for state, on in (("off", False), ("on", True)):
         add(f"tab_{name}_{state}", widgets.tab(170, 46, on).plus(
-            label(word, 68, 26, 24, "#A3281A" if on else "#F2D9A4", bold=on)))
+            label(word, 65, 26, 22, "#A3281A" if on else "#F2D9A4", bold=on)))
 add("hyperlink", hanging_scroll())
 add("go_to", go_to(False))
 add("go_to_down", go_to(True))

@@ -108,6 +108,10 @@ ui/layers/FightResultLayer/plunder_result_layer.json
 
 {FOLDER}/plunder_record_layer.json
   root place origin size=850,470
+    empty_hint inset size=812,350 at=425,201
+      - sprite image=bamboo at=100%-70,130
+      - stress "城池安宁，还没有战报" font=26 at=50%,50%+22
+      - caption "从将军帐出兵掠夺，或城池遭袭之后，战况都会记在这里" at=50%,50%-22
     tableview_panel place size=820,362 at=15,20 {CORNER}
 
 {FOLDER}/plunder_record_cell.json

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "host/desktop/tour/Tour.h"
@@ -26,6 +27,7 @@ enum Row {
   kTopTab = 777,
   kRecordTab = 778,
   kClose = 2215,
+  kCloseBoss = 6015,
   kEncourageWithGold = 6517,
   kCloseEncouragement = 6519,
 };
@@ -120,6 +122,13 @@ void challenge(Tour& tour) {
   tour.stop("won", "今日剩余挑战：11");
 }
 
+void noRecords(Tour& tour) {
+  enterArena(tour, {"reply GetPvPLadderVideoInfo"});
+  openLadder(tour);
+  tour.tapRow(kRecordTab);
+  tour.stop("hint", "还没有战报，去“我的擂台”挑战一位对手吧");
+}
+
 void boss(Tour& tour) {
   tour.enterGame();
   tour.tapRow(kActivityButton);
@@ -144,11 +153,27 @@ void boss(Tour& tour) {
   confirm(tour);
   tour.await<FightLayer>();
   tour.require(gold() < before, "the rest is paid for");
+  returnTo<WorldBossLayer>(tour);
+  tour.require(tour.withText(std::to_string(gold())), "the resource bar shows what is left");
+}
+
+// The sample's main screen has no button for this handler.
+void bossOnTheScene(Tour& tour) {
+  tour.enterGame();
+  for (const char* picture : {"panel", "again"}) {
+    MainLayer::ControlButtonCallWroldBoss();
+    tour.stop<WorldBossLayer>(picture);
+    tour.find<WorldBossLayer>()->resetBK();
+    tour.tapRow(kCloseBoss);
+    tour.awaitGone<WorldBossLayer>();
+  }
 }
 
 const EnlistLeg listsLeg{{"arena-lists", lists}};
 const EnlistLeg challengeLeg{{"arena-challenge", challenge}};
+const EnlistLeg noRecordsLeg{{"arena-no-records", noRecords}};
 const EnlistLeg bossLeg{{"world-boss", boss}};
+const EnlistLeg bossOnTheSceneLeg{{"world-boss-alone", bossOnTheScene}};
 
 }  // namespace
 }  // namespace desktop

@@ -1,4 +1,6 @@
 // The mission screen, where its go-to buttons lead, the notice of a completed mission, and the sign-in award.
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Activity/ActiveLayer.h"
 #include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Common/MissionMark.h"
@@ -7,6 +9,7 @@
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionCompleteLayer.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -17,6 +20,7 @@ using namespace engine;
 using namespace game;
 
 enum Row {
+  kHeroMarker = 196,
   kBagMarker = 197,
   kMissionButton = 305,
   kSecondChest = 2090,
@@ -27,6 +31,7 @@ enum Row {
   kClaim = 6505,
   kGoTo = 6508,
 };
+enum JumpKind { kToHeroes = 2, kToCity = 4, kToFriendSearch = 5, kToDailyHub = 6 };
 
 int gold() { return GetPlayer()->GetAttribute(PDT_GOLD); }
 
@@ -62,6 +67,42 @@ void intoTheBag(Tour& tour) {
   tour.require(tab && tab->child(kMissionMarkerTag), "the bag's tab is marked");
   tour.awaitRow(kBagMarker);
   tour.snapshot("marked-tab");
+}
+
+// Taps the go-to button as if it stood for the first mission with that kind of destination.
+void goTo(Tour& tour, int jumpKind) {
+  Node& button = tour.awaitRow(kGoTo);
+  MissionModel model;
+  for (const missionRecord& row : GetTable().mission) {
+    if (model.missionId < 0 && row.jumpKind == jumpKind) model.missionId = row.id;
+  }
+  button.setValue(model);
+  tour.tapNode(&button);
+  tour.settle();
+  tour.awaitGone<MissionLayer>();
+}
+
+void toHeroes(Tour& tour) {
+  openMissions(tour);
+  goTo(tour, kToHeroes);
+  const Node* tab = findChildByMissionMark(&tour.await<GroupLayer>(), "强化");
+  tour.require(tab && tab->child(kMissionMarkerTag), "the hero screen's tab is marked");
+  tour.awaitRow(kHeroMarker);
+  tour.snapshot("marked-tab");
+}
+
+void toFriends(Tour& tour) {
+  openMissions(tour);
+  goTo(tour, kToCity);
+  tour.tapRow(kMissionButton);
+  goTo(tour, kToFriendSearch);
+  tour.stop<SocialNetworkLayer>("search");
+}
+
+void toHub(Tour& tour) {
+  openMissions(tour);
+  goTo(tour, kToDailyHub);
+  tour.stop<ActiveLayer>("hub");
 }
 
 void growth(Tour& tour) {
@@ -114,6 +155,9 @@ void signIn(Tour& tour) {
 
 const EnlistLeg storyLeg{{"mission-story", story}};
 const EnlistLeg bagLeg{{"mission-bag", intoTheBag}};
+const EnlistLeg heroesLeg{{"mission-heroes", toHeroes}};
+const EnlistLeg friendsLeg{{"mission-friends", toFriends}};
+const EnlistLeg hubLeg{{"mission-hub", toHub}};
 const EnlistLeg growthLeg{{"mission-growth", growth}};
 const EnlistLeg dailyLeg{{"mission-daily", daily}};
 const EnlistLeg doneLeg{{"mission-done", completed}};

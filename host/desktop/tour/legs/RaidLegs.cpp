@@ -104,9 +104,18 @@ void records(Tour& tour) {
   goHome(tour);
 }
 
+void noRecords(Tour& tour) {
+  tour.enterGame({"exdata CityDefenseCount 0", "reply GetFightHomeVideoInfo Error: ERR_OK"});
+  tour.tapRow(kSocialButton);
+  tour.advance(0.4);
+  tour.tapRow(kRaidsTab);
+  tour.stop("hint", "城池安宁，还没有战报");
+}
+
 const EnlistLeg raidLeg{{"raid", raid}};
 const EnlistLeg campsLeg{{"raid-camps", camps}};
 const EnlistLeg recordsLeg{{"raid-records", records}};
+const EnlistLeg noRecordsLeg{{"raid-no-records", noRecords}};
 
 }  // namespace
 }  // namespace desktop
