@@ -77,7 +77,8 @@ bool MissionLayer::init(int touchPriority) {
   if (GetPlayer()->level() >= kDailyMissionLevel) addTab(kDailyTab, *menu);
   growthBadge_ = addBadge(tabs_[kGrowthTab - kStoryTab]);
   dailyBadge_ = addBadge(tabs_[kDailyTab - kStoryTab]);
-  rows_.add(kClose, frame, {.priority = kControlPriority, .onTap = [this] { Close(); }});
+  // Above the pages, whose corner reaches under it.
+  rows_.add(kClose, {.z = kMenuZ, .priority = kControlPriority, .onTap = [this] { Close(); }});
   RefreshLayer();
   return true;
 }
