@@ -35,6 +35,8 @@ Outcome listRequests(const Leg& leg, const std::string& folder) {
   std::ofstream list(listFile(folder, leg));
   tour.onEntered = [&] {
     tour.peer().onRequest = [&](const peer::Request& request) {
+      // The directory is asked only in a boot, whose failures have tests of their own.
+      if (nameOf(request).starts_with("Directory.")) return;
       if (request.method->kind == net::MethodKind::Call && seen.insert(nameOf(request)).second)
         list << nameOf(request) << std::endl;
     };

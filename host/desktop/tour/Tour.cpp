@@ -134,6 +134,9 @@ void Tour::enterGame(Commands commands) {
   options_.veteran = true;
   options_.accounts = false;
   bootToLogin();
+  // The same lots in every run, so that a leg that passes once passes always.
+  command("seed 1");
+  srand48(1);
   command("flag " + std::to_string(ex_flag::kSignInAwardDue) + " 0");
   for (const std::string_view line : commands) command(line);
   signIn();
