@@ -61,6 +61,7 @@ class Tour : public game::GameDriver {
   // the server has run the commands on him and with no sign-in award due unless they set its flag.
   void enterGame(Commands commands = {});
   void bootToLogin();
+  bool draws() const { return drawing_ == engine::Draw; }
   // Only starts the game, as the window does.
   void launchGame();
 

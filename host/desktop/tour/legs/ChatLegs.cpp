@@ -75,7 +75,7 @@ void walkSharing(Tour& tour) {
   tour.require(GetPlayer()->GetAttribute(PDT_GOLD) == gold + 50, "the award is booked");
   const auto screenshot =
       Image::decode(files().read(files().writableFolder() + "shareToFriend.png").value_or(""));
-  tour.require(screenshot && screenshot->width > 0, "the host gets a picture");
+  tour.require(!tour.draws() || (screenshot && screenshot->width > 0), "the host gets a picture");
   tour.advance(3);
   for (const char* name : {"equipment", "rank", "building"}) {
     tour.stop(name, "捷报分享");
