@@ -135,7 +135,7 @@ void AllianceMemberOperLayer::touchPromChief() {
 }
 
 void AllianceMemberOperLayer::touchProm() {
-  if (!checkPostLimit()) return;
+  if (!checkPostLimit() || std::exchange(postIsChanging_, true)) return;
   server().LeaguePromotion(target_.id(),
                            postChange(LeagueFunHelper::postAbove(target_.post()), "league-promotion"));
 }
@@ -153,6 +153,7 @@ bool AllianceMemberOperLayer::checkPostLimit() const {
 }
 
 void AllianceMemberOperLayer::touchDown() {
+  if (std::exchange(postIsChanging_, true)) return;
   server().LeagueDemotion(target_.id(),
                           postChange(LeagueFunHelper::postBelow(target_.post()), "league-demotion"));
 }

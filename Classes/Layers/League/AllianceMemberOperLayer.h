@@ -41,6 +41,8 @@ class AllianceMemberOperLayer : public engine::Layer {
   BeaconContainLayer* container_ = nullptr;
   LeagueMemberInfo target_;
   int buttonCount_ = 0;
+  // Each request moves the member one post, so a second tap must send none. Any reply ends the menu.
+  bool postIsChanging_ = false;
 };
 
 }  // namespace game

@@ -1,4 +1,5 @@
 // The chat with its strip, and sharing.
+#include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Chat/Chatmini.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
@@ -14,7 +15,15 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kBox = 286, kSend = 291, kCloseChat = 292, kChatButton = 311, kDecline = 1224, kWeChat = 1328 };
+enum Row {
+  kBox = 286,
+  kSend = 291,
+  kCloseChat = 292,
+  kChatButton = 311,
+  kCampaignButton = 312,
+  kDecline = 1224,
+  kWeChat = 1328
+};
 constexpr int kGuanYu = 10002, kPurpleSabre = 504, kHallOfLevel5 = 5;
 
 void hear(Tour& tour, const std::string& speaker, ChatChannelType channel, int vipLevel,
@@ -60,6 +69,11 @@ void walkChat(Tour& tour) {
   tour.tapRow(kCloseChat);
   tour.awaitRow(kChatButton);
   tour.await<Chatmini>();
+
+  tour.tapRow(kCampaignButton);
+  tour.await<TollGate1>();
+  hear(tour, "孙仲谋", CHANNEL_WORLD, 0, "旗开得胜！");
+  tour.stop<Chatmini>("campaign-strip");
 }
 
 void walkSharing(Tour& tour) {

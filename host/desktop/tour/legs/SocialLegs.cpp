@@ -5,6 +5,7 @@
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"
 #include "Classes/Util/InviteCode.h"
 #include "engine/scene/Director.h"
 #include "host/desktop/tour/Tour.h"
@@ -157,6 +158,13 @@ void walkMail(Tour& tour) {
   tour.stop("answer", "收信人：孙仲谋");
 }
 
+void walkRaidReports(Tour& tour) {
+  openSocial(tour);
+  tour.choose("战报");
+  tour.settle();
+  tour.stop<PlunderFightRecordLayer>("list");
+}
+
 void walkNearby(Tour& tour) {
   tour.enterGame();
   tour.command(
@@ -180,6 +188,7 @@ const EnlistLeg friends{{"friends", walkFriends}};
 const EnlistLeg friendCard{{"friend-card", walkFriendCard}};
 const EnlistLeg invitations{{"invitations", walkInvitations}};
 const EnlistLeg mail{{"mail", walkMail}};
+const EnlistLeg raidReports{{"social-raids", walkRaidReports}};
 const EnlistLeg nearby{{"nearby", walkNearby}};
 
 }  // namespace

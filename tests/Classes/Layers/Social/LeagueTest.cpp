@@ -145,6 +145,18 @@ TEST(League, APlainMemberOnlyLooksOn) {
   for (const Row row : {kAccept, kIgnoreAll}) EXPECT_FALSE(as<Button>(&game.awaitRow(row))->isEnabled());
 }
 
+TEST(League, ADoubleTapMovesAMemberByOnePost) {
+  SocialGame game({"delay LeagueDemotion 1", "delay LeaguePromotion 1"});
+  game.openInFrame<BeaconContainLayer>();
+  for (const auto& [button, request] : {std::pair("降职", "LeagueDemotion"), {"晋升", "LeaguePromotion"}}) {
+    game.choose("孙仲谋");
+    const Point place = game.awaitText(button).worldBox().center();
+    game.tap(place);
+    game.tap(place);
+    EXPECT_EQ(game.sent(request), 1u) << request;
+  }
+}
+
 TEST(League, NobodyIsPromotedToAPostThatIsFull) {
   SocialGame game;
   game.peer().command("join 5000000001 LeagueElder", *game.peer().world().findPlayer("许褚"));
