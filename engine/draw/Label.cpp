@@ -8,6 +8,9 @@
 namespace engine {
 namespace {
 
+// In parts of the font size.
+constexpr float kHeavyRim = 0.18f;
+
 bool isOfLatinWord(char32_t c) {
   return (c >= U'0' && c <= U'9') || (c >= U'A' && c <= U'Z') || (c >= U'a' && c <= U'z');
 }
@@ -142,6 +145,9 @@ Point Label::endOfText() const {
 void Label::build(Mesh& mesh) {
   if (style_.outline.width > 0) addGlyphs(mesh, style_.outline.width, style_.outline.color);
   addGlyphs(mesh, 0, {});
+  // Small strokes cover their pixels only in part, and a heavy rim would shine through and drown their
+  // colour.
+  if (style_.outline.width >= style_.size * kHeavyRim) addGlyphs(mesh, 0, {});
 }
 
 void Label::addGlyphs(Mesh& mesh, float outlineWidth, std::optional<Color> ownColor) const {

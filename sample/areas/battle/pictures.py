@@ -38,6 +38,8 @@ def banner(text, cloth, sign):
 picture(FIGHT + "player_round.png", banner("我方行动", "shu", kit("hud-war").fitted(56, 56)))
 picture(FIGHT + "enemy_round.png", banner("敌方行动", "wu", kit("hud-war").fitted(56, 56)))
 picture(FIGHT + "zengyuan_round.png", banner("派遣援军", "wei", kit("hud-hero").fitted(52, 52)))
+# A tray whose lower rim is cut off: it rises from the screen's edge.
+picture(FIGHT + "reserve.png", Drawing(690, 126, widgets.tray(690, 160)))
 picture(FIGHT + "points.png", Drawing(88, 34, widgets.strip(88, 34), label("援军令", 44, 17, 20, "#FFDF8C")))
 picture("ui/layers/HomeLayer/progess.png", bar(180, 22, "#FFD65A", "#E08A16"))
 picture("ui/layers/HomeLayer/progressBK.png", widgets.trough(180, 22))

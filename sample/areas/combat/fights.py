@@ -43,5 +43,6 @@ fight(801, "长坂坡", "river", 30, "张辽 夏侯惇", allies="张飞 赵云",
 fight(802, "赤壁", "cliffs", 30, "曹操 蔡瑁", allies="周瑜 黄盖 诸葛亮", leader_level=34)
 fight(803, "群英会", "plain", 30, "曹操 典韦", "夏侯渊", "孙策 孙尚香 关羽")
 
+# The film plays only where a pack brings one.
 for step in range(3):
-    row("opening", id=step, fightFile=f"opening/fight_{800 + step}.bin", storyBefore=OPENING[step])
+    row("opening", id=step, playVideo=step == 0, fightFile=f"opening/fight_{800 + step}.bin", storyBefore=OPENING[step])

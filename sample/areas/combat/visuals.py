@@ -11,6 +11,8 @@ BODY = 1
 CELLS_OF_96 = 4
 # At this scale a cell covers a unit's figure exactly.
 FIGURE_SCALE = 0.75
+# The star of a blow must not hide whom it hits.
+BLOW_SCALE = 0.5
 SHAKE = "skillEffect/shake2.plist"
 SCREEN = (960, 640)
 CARD_SECONDS = 1.2
@@ -43,7 +45,8 @@ def effect(draw, loops):
     path = f"buffEffect/{draw.__name__}.png"
     picture(path, cells(effects.frames(draw), 4))
     row("effect", id=id, file=path, attach=loops, placement=BODY, frameSize=CELLS_OF_96,
-        scale=FIGURE_SCALE if loops else 0.9, duration=1.0 if loops else 0.4 if draw is effects.hit else 0.6)
+        scale=FIGURE_SCALE if loops else BLOW_SCALE if draw is effects.hit else 0.9,
+        duration=1.0 if loops else 0.4 if draw is effects.hit else 0.6)
     return id
 
 

@@ -1,14 +1,13 @@
 // The battlefield: a fight from its gates to its end, the fights with reinforcements, a new player's opening
 // and the developers' screens.
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Layers/Common/Barrage.h"
 #include "Classes/Layers/Common/HeroItemNode.h"
 #include "Classes/Layers/Common/ShowText.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
-#include "Classes/Object/Fight/Fight_PVE.h"
-#include "Classes/Object/Fight/NewFight.h"
-#include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Unit/UnitEffects.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
@@ -31,8 +30,8 @@ using namespace game;
 using engine::Node;
 using engine::Point;
 
-constexpr int kRiverFight = 13, kClearedStage = 12, kSelfFight = 903;
-constexpr int kGoButton = 21042, kAutoButton = 21070;
+constexpr int kSelfFight = 903;
+enum Row { kFight = 254, kCampaignButton = 312, kStartFight = 21000, kGoButton = 21042, kAutoButton = 21070 };
 constexpr Point kFreeCell{864, 480}, kOtherFreeCell{864, 160};
 constexpr double kSlideSeconds = 0.6, kBannerSeconds = 1.4;
 
@@ -83,12 +82,23 @@ void dismissResult(Tour& tour) {
       "the result to close", 0.5);
 }
 
-void walkFight(Tour& tour) {
-  tour.enterGame();
+// The scenario's lord has one star there.
+TollGate3& openRiverStage(Tour& tour, Tour::Commands commands = {}) {
+  tour.enterGame(commands);
   excuseFloatingTexts(tour);
-  MyRandom::getInstance(3);
-  const FubenResult result = fightReply(Fight_PVE(kRiverFight, 4, GetPlayer()->lineup()), kAllStars);
-  PkEnterFight(&result);
+  tour.tapRow(kCampaignButton);
+  tour.await<TollGate1>();
+  tour.choose("界桥");
+  tour.tapRow(kFight);
+  TollGate3& lineUp = tour.await<TollGate3>();
+  tour.advance(0.5);
+  return lineUp;
+}
+
+void walkFight(Tour& tour) {
+  // Without the star, the server fights.
+  openRiverStage(tour, {"flag 736 0", "flag 739 0"});
+  tour.tapRow(kStartFight);
   catchMoment(tour, "gates", 0.5, [&] { return tour.find<FightResourceLoadingLayer>(); });
   tour.runUntil([&] { return tour.find<FightLayer>(); }, "the battlefield");
   FightLayer& fight = *tour.find<FightLayer>();
@@ -124,7 +134,7 @@ void walkFight(Tour& tour) {
   tour.advance(2);
   tour.snapshot("result");
   dismissResult(tour);
-  tour.await<MainLayer>();
+  tour.await<TollGate1>();
 }
 
 PlacementFightLayer& awaitPanel(Tour& tour) {
@@ -139,14 +149,10 @@ PlacementFightLayer& awaitPanel(Tour& tour) {
 void sendIn(Tour& tour, Point cell) { tour.drag(tour.find<HeroItemNode>()->worldBox().center(), cell); }
 
 void walkStarFight(Tour& tour) {
-  tour.enterGame();
-  excuseFloatingTexts(tour);
-  FriendInfo stranger;
-  *stranger.mutable_info() = GetPlayer()->getUserInfo().info();
-  stranger.mutable_info()->set_id(77);
-  stranger.mutable_info()->set_name("江东小霸王");
-  *stranger.mutable_hero() = *GetPlayer()->GetBagItem(HERO, 0);
-  star_fight(kClearedStage, &stranger, cellKey({2, 1}));
+  TollGate3& lineUp = openRiverStage(tour);
+  tour.drag(tour.awaitText("曹孟德").worldBox().center(), lineUp.slot(2)->worldBox().center());
+  tour.advance(0.6);
+  tour.tapRow(kStartFight);
   tour.runUntil([&] { return tour.find<StarFightLayer>(); }, "the battlefield");
 
   const FightLayer& fight = awaitPanel(tour);
@@ -173,7 +179,7 @@ void walkStarFight(Tour& tour) {
   dismissResult(tour);
   tour.stop<AddFriendLayer>("friend-offer");
   tour.tapWidget("add_button");
-  tour.awaitGone<StarFightLayer>();
+  tour.await<TollGate1>();
 }
 
 void walkSelfFight(Tour& tour) {

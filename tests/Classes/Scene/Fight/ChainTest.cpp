@@ -1,12 +1,15 @@
 // What comes before and after a fight, and the fights that stop between their rounds.
 #include <gmock/gmock.h>
 
+#include "Classes/Bridge/HostCalls.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/HeroItemNode.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
@@ -15,6 +18,7 @@
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "Classes/Scene/Fight/StarFightLayer.h"
+#include "engine/base/Files.h"
 #include "engine/base/Settings.h"
 #include "engine/ui/Widget.h"
 #include "tests/Classes/Scene/Fight/FightGame.h"
@@ -160,6 +164,34 @@ TEST_F(Chain, FightsOverASceneGiveItBack) {
   }
 }
 
+TEST_F(Chain, ABossFightEndsAtTheBossAndTellsNoStageStory) {
+  hook::expandActivity = [this](engine::Node&, int) { seen.push_back("boss"); };
+  const FubenResult won = outcome(kFightWon);
+  EnterFight(kNewStage, &won, nullptr, true);
+  clickThrough();
+  EXPECT_THAT(seen, ElementsAre("fight", "result", "boss"));
+}
+
+TEST_F(Chain, TheOpeningWaitsForItsFilm) {
+  struct Cinema : HostCalls {
+    void playVideo(const std::string& path, bool) override { films.push_back(path); }
+    std::vector<std::string> films;
+  } cinema;
+  auto folders = engine::files().searchPaths();
+  folders.push_back(engine::files().writableFolder());
+  engine::files().setSearchPaths(folders);
+  engine::files().makeFolder("iphone/video");
+  engine::files().write(TableHelper::VideoPath(1), "film");
+
+  FirstLoginEnterFight();
+  game.hurryUntil([&] { return !cinema.films.empty(); });
+  clickThrough();
+  EXPECT_THAT(seen, IsEmpty());
+  global().HandleVideoPlayFinished();
+  game.await<StoryLayer>();
+  EXPECT_THAT(cinema.films, SizeIs(1));
+}
+
 struct StarFight : Chain {
   static constexpr int kStage = 12, kAutoButton = 21070, kGoButton = 21042;
   static constexpr Point kCells[] = {{800, 544}, {864, 480}, {864, 160}};
@@ -254,6 +286,15 @@ TEST_F(StarFight, ARefusedReportLeavesNoStarAndCostsNothing) {
   game.await<FightResultLayer>();
   game.settle();
   EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(StarFight, APauseInTheLastMomentDoesNotHoldTheResultBack) {
+  game.peer().command("drop Client_DoFuben");
+  FightLayer& fight = enter();
+  game.tapRow(kAutoButton);
+  game.hurryUntil([&] { return game.withText("我军大胜"); });
+  fight.setPaused(true);
+  EXPECT_LT(game.hurryUntil([&] { return game.find<FightResultLayer>(); }), 6);
 }
 
 TEST_F(StarFight, ALostReportHoldsTheResultUpOnlyForAWhile) {

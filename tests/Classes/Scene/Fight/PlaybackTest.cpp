@@ -7,6 +7,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Unit/BuildNode.h"
 #include "Classes/Scene/Fight/EnterFight.h"
+#include "engine/base/Files.h"
 #include "engine/base/Settings.h"
 #include "engine/test/NodeSearch.h"
 #include "engine/ui/Widget.h"
@@ -240,6 +241,19 @@ TEST(Playback, ABuildingReportsItsDamageAndStaysAsRuins) {
   EXPECT_EQ(building.position(), place);
   EXPECT_EQ(building.z(), 0);
   expectTidy(fight);
+}
+
+TEST(Playback, TheDumpOfARecordIndentsWhatAnEntryCauses) {
+  FightGame game;
+  const FubenResult result = FightGame::recordOf(R"(FightId: 7 RoundList { CurrentRound: 1 ActionList3 {
+    HeroID: 2 MoveList { Row: 3 Col: 4 }
+    SkillList { HeroID: 2 SkillId: 9 BuffList { HeroIndex: 1 BuffId: 5 hitType: HT_NORMAL Damage: 30
+                                                NewBuff { HeroIndex: 1 hitType: HT_DIE } } } } })");
+  FightLayer::printLog(&result);
+  EXPECT_EQ(engine::files().read(engine::files().writableFolder() + "/attack.log"),
+            "\r\nFightId:7\r\nRound 1\r\nMove heroId:2,row:3,col:4\r\nSkill heroId:2,skillId:9\r\n"
+            "\t\t heroIndex:1,buffId:5,hitType:0,damage:30\r\n"
+            "\t\t\t heroIndex:1,buffId:0,hitType:4,damage:0\r\n");
 }
 
 TEST(FightMenu, SpeedsGoRoundWithinWhatTheLevelAllows) {

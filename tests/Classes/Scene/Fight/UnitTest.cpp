@@ -3,6 +3,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/MapNode.h"
 #include "Classes/Layers/Common/SkeletonAnimation.h"
+#include "Classes/Object/Unit/BuildNode.h"
 #include "Classes/Object/Unit/HpNode.h"
 #include "engine/base/Files.h"
 #include "engine/base/PropertyList.h"
@@ -53,6 +54,17 @@ TEST_F(Units, FaceAlongTheLongerWayAndSidewaysOnADiagonal) {
                           {2, 2, kLeft}, {4, 3, kLeft},  {4, 4, kFront}};
   for (const auto& [row, col, facing] : cases)
     EXPECT_EQ(hero.getDirection(row, col), facing) << row << "," << col;
+}
+
+TEST_F(Units, AHeroOnABuildingCoversFourCellsAndShowsNoName) {
+  HeroInfo info;
+  info.set_dataid(10002);
+  info.set_row(3);
+  info.set_col(4);
+  const auto hero = BuildHeroNode::create(&info, {48, 48}, field);
+  field->add(hero);
+  EXPECT_EQ(hero->boundingBox(), Rect(192, 400, 96, 96));
+  EXPECT_FALSE(game.withText(hero->getName()));
 }
 
 TEST_F(Units, NumbersStayOnTheScreenAndWaitForEachOther) {
@@ -153,6 +165,20 @@ TEST(SkeletonAnimation, NodesShareTheirFilesAndOutliveTheCache) {
   EXPECT_TRUE(first->IsAnimationComplete());
   EXPECT_THAT(first->pieces(), Not(IsEmpty()));
   EXPECT_FALSE(SkeletonAnimation::create(base + "_01.json", "missing.atlas"));
+}
+
+TEST(SkeletonAnimation, PlaysAndLeavesAsAStepOfASequence) {
+  FightGame game;
+  const std::string base = "ui/layers/NoTouchLayer_Dialog/effect_zhuangchang";
+  const auto doors = SkeletonAnimation::create(base + "_01.json", base + ".atlas");
+  game.show(doors);
+  doors->run(act::seq{SkeletonAnimationOperator::CreateAnimationActionNOReset("animation", 2, true),
+                      SkeletonAnimationOperator::createAniRemove()});
+  game.advance(1.5);
+  EXPECT_EQ(doors->getAnimationName(), "animation");
+  EXPECT_TRUE(doors->parent());
+  game.advance(1);
+  EXPECT_FALSE(doors->parent());
 }
 
 TEST(MapNode, PropsFillTheirRectanglesAndButterfliesStayInTheirs) {
