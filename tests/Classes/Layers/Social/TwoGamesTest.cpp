@@ -8,12 +8,14 @@
 #include <fstream>
 
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/TextFieldCtrl.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/MD5.h"
+#include "net/NetworkManager.h"
 #include "tests/support/BootedGame.h"
 
 namespace game {
@@ -37,11 +39,20 @@ enum Row {
   kAcceptMember = 1140,
 };
 constexpr char kPassword[] = "for-this-test";
+// The one limit on waiting for the other game or the server, however busy the machine is.
+constexpr unsigned kLongestSeconds = 540;
 
 class Player : public BootedGame {
  public:
   Player(const std::string& address, const std::string& account)
       : BootedGame({.launch = {.directoryAddress = address, .accountLogin = true}}) {
+    // The server does not run on this game's clock, which must not hurry past the deadline of a reply.
+    // The boot sets its own request timeouts, so this one is set anew at every step.
+    afterStep = [] {
+      net::NetworkManager::Instance().SetServiceUnreacherableDuration(kLongestSeconds * 1000);
+      ServerLink* link = Global::exists() ? global().serverProxy() : nullptr;
+      if (link && link->GetWaitingCallbackCount() > 0) usleep(100'000);
+    };
     boot();
     write("请输入账号", account);
     write("请输入密码", kPassword);
@@ -65,7 +76,7 @@ class Player : public BootedGame {
     return std::ranges::count(GetPlayer()->commonChatData, line, &ChatLine::text) > 0;
   }
   void hear(std::string_view line) {
-    runUntil([&] { return hasHeard(line); }, line);
+    runUntil([&] { return hasHeard(line); }, line, kLongestSeconds);
   }
   // These players have no beacon.
   template <class Visit>
@@ -149,7 +160,6 @@ void playHost(Player& host) {
 
 pid_t startGame(const std::string& address, const std::string& account, void (*play)(Player&)) {
   if (const pid_t child = fork()) return child;
-  constexpr unsigned kLongestSeconds = 240;
   alarm(kLongestSeconds);
   try {
     Player player(address, account);
