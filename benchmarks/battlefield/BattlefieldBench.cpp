@@ -16,6 +16,7 @@
 #include "benchmarks/Measure.h"
 #include "benchmarks/NoDriver.h"
 #include "engine/base/Settings.h"
+#include "engine/draw/Label.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Texture.h"
 #include "tests/support/PlayerGame.h"
@@ -42,23 +43,29 @@ FubenResult largestStage(const Lineup& lineup) {
   return largest;
 }
 
-// A step and all of drawing up to the first call to the driver.
-double frame(TestApp& app) {
+// All of drawing up to the first call to the driver.
+void paint() {
   static Painter painter;
+  painter.begin({{}, kDesignSize});
+  director().running()->visit(painter);
+}
+
+double frame(TestApp& app) {
   return bench::medianTime(1, [&] {
     app.step();
-    painter.begin({{}, kDesignSize});
-    director().running()->visit(painter);
+    paint();
   });
 }
 
 void measureOneFight(PlayerGame& game, const FubenResult& result) {
   const Scene* home = director().running();
-  // At the pace of real frames, between which the worker decodes; its time counts too.
+  // As in a window: frames at their real pace take what the worker has decoded and don't wait for the rest.
+  // The worker's time counts too.
   const double wayIn = bench::medianTime(1, [&] {
     WatchEnterFight(&result);
     while (!game.find<FightLayer>()) {
-      frame(game);
+      director().step(1 / 60.0);
+      paint();
       std::this_thread::sleep_for(std::chrono::milliseconds(16));
     }
   });
@@ -103,6 +110,9 @@ void measureMemory(PlayerGame& game, const Lineup& lineup) {
 void measureBattlefield() {
   PlayerGame game({"attribute PDT_LEVEL 40"}, Draw);
   settings().setInteger(setting::kFightSpeed, kHighestSpeed);
+  // The screens before a fight have read the font's file.
+  game.show(Label::create("出征", {.font = TestApp::kFont, .size = 20}));
+  paint();
   Lineup lineup;
   google::protobuf::TextFormat::Parser parser;
   parser.AllowPartialMessage(true);

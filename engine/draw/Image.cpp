@@ -3,12 +3,15 @@
 #include <png.h>
 
 #include <algorithm>
+#include <bit>
 #include <csetjmp>
 #include <cstdio>
+#include <cstring>
 // jpeglib.h needs FILE declared before it.
 #include <jpeglib.h>
 
 #include "engine/base/Files.h"
+#include "engine/draw/SparePixels.h"
 
 namespace engine {
 namespace {
@@ -25,14 +28,34 @@ bool isAcceptedSize(uint32_t width, uint32_t height) {
   return width >= 1 && height >= 1 && width <= kMaxImageSide && height <= kMaxImageSide;
 }
 
-void premultiply(Pixel& p) {
-  if (p.a == 255) return;
-  // Most of a figure's sheet is empty.
-  if (p.a == 0) {
-    p = {};
-    return;
-  }
-  for (uint8_t* channel : {&p.r, &p.g, &p.b}) *channel = (*channel * p.a + 127) / 255;
+void makeRoom(Image& image) {
+  image.pixels = sparePixels().take(static_cast<size_t>(image.width) * image.height);
+}
+
+// Four pixels at once: the low bytes are red and blue, the high ones green and opacity.
+using Quad [[gnu::vector_size(16)]] = uint16_t;
+static_assert(std::endian::native == std::endian::little);
+
+Quad premultiplied(Quad quad) {
+  const Quad low = quad & 0xFF, high = quad >> 8;
+  const Quad opacity = __builtin_shufflevector(high, high, 1, 1, 3, 3, 5, 5, 7, 7);
+  const auto overFull = [](Quad product) { return (product + 128 + ((product + 128) >> 8)) >> 8; };
+  constexpr Quad kKeepsOpacity = {0, 255, 0, 255, 0, 255, 0, 255};
+  return overFull(low * opacity) | overFull(high * (opacity | kKeepsOpacity)) << 8;
+}
+
+void premultiply(std::vector<Pixel>& pixels) {
+  const auto convert = [](void* first, size_t bytes) {
+    Quad quad{};
+    std::memcpy(&quad, first, bytes);
+    quad = premultiplied(quad);
+    std::memcpy(first, &quad, bytes);
+  };
+  constexpr size_t kPixelsPerQuad = sizeof(Quad) / sizeof(Pixel);
+  Pixel* const end = pixels.data() + pixels.size();
+  Pixel* const rest = end - pixels.size() % kPixelsPerQuad;
+  for (Pixel* pixel = pixels.data(); pixel != rest; pixel += kPixelsPerQuad) convert(pixel, sizeof(Quad));
+  convert(rest, (end - rest) * sizeof(Pixel));
 }
 
 void unpremultiply(Pixel& p) {
@@ -49,11 +72,11 @@ bool readPng(std::string_view file, Reading reading, Image& image) {
     image.height = png.height;
   }
   if (read && reading == Reading::Pixels) {
-    image = Image(image.width, image.height);
+    makeRoom(image);
     png.format = PNG_FORMAT_RGBA;
     png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
     read = png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr);
-    for (Pixel& pixel : image.pixels) premultiply(pixel);
+    premultiply(image.pixels);
   }
   png_image_free(&png);
   return read;
@@ -95,7 +118,7 @@ class JpegReader {
   }
 
   void readRows(Image& image) {
-    image = Image(image.width, image.height);
+    makeRoom(image);
     jpeg_.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg_);
     for (int y = 0; y < image.height; ++y) {

@@ -4,15 +4,22 @@
 #include "engine/base/Files.h"
 #include "engine/draw/Decoder.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/SparePixels.h"
 #include "engine/draw/Texture.h"
 
 namespace engine {
 namespace {
 
+Ref<Picture> pictureOfDecoded(Image image) {
+  Ref<Picture> picture = Picture::fromImage(image);
+  sparePixels().keep(std::move(image.pixels));
+  return picture;
+}
+
 Ref<Picture> pictureOfFile(std::string_view bytes) {
   if (Renderer::current()) {
-    const auto image = Image::decode(bytes);
-    return image ? Picture::fromImage(*image) : nullptr;
+    auto image = Image::decode(bytes);
+    return image ? pictureOfDecoded(std::move(*image)) : nullptr;
   }
   const auto size = Image::readSize(bytes);
   return size ? Picture::fromArea(nullptr, {size->width, size->height}) : nullptr;
@@ -100,8 +107,8 @@ void PictureCache::getLater(std::string_view name, std::function<void(Ref<Pictur
   std::string path = files().find(name);
   decoder().add([this, finish, path, name = std::string(name), cached = pictures_.contains(path)] {
     const auto bytes = cached ? std::nullopt : files().read(name);
-    runOnEngineThread([this, finish, path, image = bytes ? Image::decode(*bytes) : std::nullopt] {
-      if (image && !pictures_.contains(path)) pictures_.emplace(path, Picture::fromImage(*image));
+    runOnEngineThread([this, finish, path, image = bytes ? Image::decode(*bytes) : std::nullopt]() mutable {
+      if (image && !pictures_.contains(path)) pictures_.emplace(path, pictureOfDecoded(std::move(*image)));
       finish();
     });
   });

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/draw/ShelfPacker.h"
+#include "engine/draw/SparePixels.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
 #include "tests/engine/draw/DrawFixture.h"
@@ -23,6 +24,18 @@ std::string hugeJpeg() {
 TEST(Image, PngKeepsHalfTransparentColours) {
   const Image image(3, 2, {100, 50, 0, 128});
   EXPECT_EQ(Image::decode(image.encodePng())->pixels, image.pixels);
+}
+
+TEST(Image, EveryShadeAndOpacityIsDecodedExactlyIntoUsedMemory) {
+  // An odd number of pixels, so that some are left over from the groups of four.
+  Image image(401, 257);
+  for (int opacity = 0; opacity < 256; ++opacity) {
+    for (int shade = 0; shade <= opacity; ++shade)
+      image.at(shade + 1, opacity + 1) = Pixel(shade, opacity - shade, shade / 2, opacity);
+  }
+  image.at(400, 256) = {100, 50, 0, 128};
+  sparePixels().keep(Image(1024, 1024, {1, 2, 3, 4}).pixels);
+  EXPECT_TRUE(Image::decode(image.encodePng())->pixels == image.pixels);
 }
 
 TEST(ShelfPacker, PlacesNeverOverlapAndAllRoomComesBack) {
