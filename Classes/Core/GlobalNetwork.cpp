@@ -215,7 +215,9 @@ void Global::endRenewal(int error) {
     const char* text = TableHelper::GetErrorString(error);
     return showFarewell(text ? text : TableHelper::GetLocalDictUtf8Content(kTextNetworkError));
   }
+  const bool wasLost = !inBackground_;
   inBackground_ = false;
+  if (wasLost) engine::notices().post(notice::kLostSignInRenewed);
   engine::notices().post(notice::kSignedInAgain);
 }
 

@@ -5,8 +5,10 @@
 
 namespace game::notice {
 
-// The sign-in was renewed after a return from the background.
+// The sign-in was renewed, for whatever reason.
 inline constexpr char kSignedInAgain[] = "n_login_game";
+// It was renewed because the server had forgotten it, and has refused all requests meanwhile.
+inline constexpr char kLostSignInRenewed[] = "n_lost_login_renewed";
 inline constexpr char kLeagueMembers[] = "league_member";
 inline constexpr char kMail[] = "n_mail";
 inline constexpr char kFriendRequest[] = "n_friend_request";

@@ -18,6 +18,7 @@
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
@@ -74,8 +75,6 @@ const FillHooks fill([] {
     return bag && bag->mode() == BagLayer::kSell;
   };
 });
-
-bool isEquipment(int itemType) { return itemType >= WEAPON && itemType <= ASSIST; }
 
 int levelOf(const DBItem& item, int bag) {
   const bool hero = bag == HERO || bag == HEROUSED;

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/HeroStrips.h"
+#include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/HeroValues.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "analytics/Analytics.h"
@@ -44,7 +45,6 @@ const Handlers<HeroSelectLayer> handlers{
     {"Equip::EquipOn", &HeroSelectLayer::EquipOn},
     {"Equip::EquipDown", &HeroSelectLayer::EquipDown}};
 
-bool isEquipment(int kind) { return kind >= WEAPON && kind <= ASSIST; }
 int heroValueFor(int kind) { return kEquipmentSlots[kind - WEAPON]; }
 
 void refreshOpenCard() {

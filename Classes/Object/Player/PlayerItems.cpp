@@ -8,6 +8,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "analytics/Analytics.h"
@@ -18,8 +19,6 @@ namespace {
 
 constexpr int kGiftAwardPriority = -7710;
 constexpr int kGiftAwardZ = 10000;
-
-bool isEquipment(int kind) { return kind >= WEAPON && kind <= ASSIST; }
 
 // Where a hero keeps the id of his WEAPON, ARMOR or ASSIST.
 int equipmentSlotOf(int kind) { return kEquipmentSlots[kind - WEAPON]; }

@@ -180,6 +180,8 @@ void MainLayer::initUI() {
   // The avatar is drawn into a picture, which the device may drop while the game is away.
   notices().observe(this, kForegroundNotice, [this] { resetDefualtHero(GetPlayer()->GetAvatarId()); });
   notices().observe(this, notice::kNearbyMessage, [this] { refreshNearbyDot(); });
+  // The fetches that were to undo a refused request's booking were refused too.
+  notices().observe(this, notice::kLostSignInRenewed, [] { GetPlayer()->repairCity(true); });
   set_now_tag(kNoPage);
 }
 

@@ -92,6 +92,17 @@ TEST(MainScreen, TheMissionBadgeCountsTheDaysChestsFromLevel20) {
   EXPECT_FALSE(badge.isVisible());
 }
 
+TEST(MainScreen, WhatWasBookedWhileTheSignInWasLostIsUndoneAfterItsRenewal) {
+  CityGame game({"attribute PDT_WOOD 100"});
+  game.peer().command("refuse GetPlayerAttributes ERR_NOT_LOGIN");
+  GetPlayer()->SetAttribute(PDT_WOOD, 760, false);
+  GetPlayer()->RequestAttribute(true);
+  game.settle();
+  game.advance(0.1);
+  game.settle();
+  EXPECT_EQ(GetPlayer()->GetAttribute(PDT_WOOD), 100);
+}
+
 TEST(MainScreen, TheRaidDotAndTheStaminaRingFollowThePlayer) {
   constexpr int kRaidDotTag = 503, kArcTag = 3, kBuyStamina = 316;
   CityGame game({"attribute PDT_PHYSICAL 30"});
