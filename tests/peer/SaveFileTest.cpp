@@ -39,8 +39,9 @@ TEST_F(SaveFile, AccountsAndCharactersAreThereAtTheNextStart) {
   EXPECT_EQ(ask(first, &Client::SetCharacterName, "大耳").error(), ERR_OK);
   ask(first, &Client::NewUserByUserNamePwd, "newcomer", kDigest);
   ask(first, &Client::LoginByUserNamePwd, "newcomer", kDigest, "42");
-  EXPECT_EQ(ask(first, &Client::CreateCharacter, "新主公", PGD_MALE).error(), ERR_OK);
+  // Drawn before the last request, since only a request makes the server save.
   const uint64_t device = running->world().nextDeviceNumber();
+  EXPECT_EQ(ask(first, &Client::CreateCharacter, "新主公", PGD_MALE).error(), ERR_OK);
   const std::string world = worldBytes();
 
   Client& second = restart();
