@@ -118,7 +118,10 @@ void StarFightLayer::showBanner() {
   banner->setScale(0);
   // A player who has gone on meanwhile needs no guide, and would be caught in it.
   const auto guide = engine::guard(this, [this, round = playedRound()] {
-    if (isPlacing() && playedRound() == round && IsNeedYindao()) Create_yindao(kGuideStep, kGuidePriority);
+    if (!isPlacing() || playedRound() != round || !IsNeedYindao()) return;
+    // Under the guide the field cannot be moved, and the free cells must be in sight.
+    resetCamera();
+    Create_yindao(kGuideStep, kGuidePriority);
   });
   banner->run(
       act::seq{act::wait(0.5), act::scaleTo(0.5, 1), act::wait(0.8), act::call(guide), act::removeSelf()});

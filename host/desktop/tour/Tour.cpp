@@ -146,11 +146,15 @@ void Tour::enterGame(Commands commands) {
 }
 
 void Tour::signInAgain() {
+  bootAgain();
+  signIn();
+}
+
+void Tour::bootAgain() {
   global().reloginAtEndOfTick();
   setPace(Patient);
   runUntil([] { return global().booting; }, "the new boot");
   bootToLogin();
-  signIn();
 }
 
 void Tour::signIn() {

@@ -69,6 +69,8 @@ class Tour : public game::GameDriver {
   std::function<void()> onEntered;
   // Boots anew and signs in, up to the main scene.
   void signInAgain();
+  // The same up to the login screen.
+  void bootAgain();
 
   DesktopGame& game() const { return *game_; }
   // A leg may change them before the game starts.

@@ -14,7 +14,8 @@ from .heroes import card_id
 
 # The player's flags and extra data that keep his progress.
 FIRST_STAR_FLAG, FIRST_CHEST_FLAG = 700, 900
-# The first stage's second star: until the client finds this flag, it explains reinforcements there.
+# The first stage's second star: until the client finds this flag, it explains reinforcements there. It asks for a
+# second violet hero, so that the first win leaves it open and the hero whom the lesson lends wins it.
 REINFORCEMENTS_TAUGHT = 601
 FIRST_CHAPTER_STARS, FIRST_DAILY_ENTRIES = 120, 160
 # Condition CLEARED + n holds once stage n is cleared, and ALL_STARS + n once it has its third star.
@@ -44,6 +45,7 @@ STAR_CONDITIONS = {
     "spear": ("上阵枪兵", 7, GREATER, 0),
     "2_bows": ("上阵至少2名弓兵", 8, GREATER, 1),
     "sage": ("上阵谋士", 10, GREATER, 0),
+    "2_violet": ("2名紫色武将参战", 12, GREATER, 1),
 }
 STAR_IDS = {name: number for number, name in enumerate(STAR_CONDITIONS, 1)}
 
@@ -72,7 +74,7 @@ class Chapter(NamedTuple):
 
 CHAPTERS = [
     Chapter("黄巾之乱", 1, "廖化 刘备", [
-        Stage("涿郡起兵", "plain", 1, "unhurt in_3", "", "黄巾兵 黄巾兵", "义勇兵"),
+        Stage("涿郡起兵", "plain", 1, "2_violet in_3", "", "黄巾兵 黄巾兵", "义勇兵"),
         Stage("大兴山", "forest", 1, "unhurt 2_arms", "程远志", "黄巾兵 黄巾兵", "义勇兵"),
         Stage("青州解围", "plain", 2, "in_4 healthy", "", "黄巾枪兵 黄巾兵 黄巾兵/黄巾枪兵 黄巾弓手"),
         Stage("长社火攻", "forest", 3, "unhurt in_4", "张梁", "黄巾兵 黄巾枪兵 黄巾弓手"),

@@ -6,13 +6,12 @@ from packer import icon, picture, row, screen
 from . import stage
 
 FIRST_POINTER = 2302
-SHADE, FRAME, LOW_FRAME, GO_ON = (f"ui/guide/{name}.png" for name in ("shade", "frame", "low_frame", "go_on"))
+SHADE, FRAME, GO_ON = (f"ui/guide/{name}.png" for name in ("shade", "frame", "go_on"))
 
 for id, (direction, turn) in enumerate((("down", 90), ("up", 270), ("right", 0), ("left", 180)), FIRST_POINTER):
     icon(id, f"ui/guide/{direction}.png", widgets.arrow(turn).scaled(1.6))
 picture(SHADE, widgets.shade(960, 640))
 picture(FRAME, widgets.panel(460, 170))
-picture(LOW_FRAME, widgets.panel(460, 120))
 picture(GO_ON, widgets.button(120, 54, text="知道了").fitted(120, 100))
 picture("ui/guide/hand.png", Drawing(
     64, 80, path("M18 44 V10 Q24 -1 30 10 V30 Q37 23 41 32 Q48 27 51 36 Q60 32 61 43 Q62 62 52 70 H24 Q12 60 4 44 "
@@ -40,14 +39,8 @@ def tip(id, text):
     """A word from the adviser, which a button ends."""
     row("guide", id=id, background=SHADE, framePicture=FRAME, frameX=380, frameY=60, text=text, buttonPicture=GO_ON,
         buttonX=694, buttonY=56, pictures0=stage.figure("诸葛亮"), pictureX0=90, pictureY0=0)
+    return id
 
 
 for building_tip in NEW_BUILDINGS.items():
     tip(*building_tip)
-
-# The first reinforcement of a star fight: the hero is dragged out of the bar, and the round goes on.
-row("guide", id=94, framePicture=LOW_FRAME, frameX=250, frameY=500, text="援军到了！把下方的武将拖到右侧发亮的格子里。",
-    pictures=(FIRST_POINTER, FIRST_POINTER + 2), pictureX=(306, 720), pictureY=(160, 230), holeX=304, holeY=3,
-    holeWidth=80, holeHeight=112, nextStep=95)
-row("guide", id=95, framePicture=LOW_FRAME, frameX=250, frameY=500, text="援军已经就位，开始下一回合吧。",
-    pictures0=FIRST_POINTER, pictureX0=572, pictureY0=220, holeX=535, holeY=126, holeWidth=150, holeHeight=56)

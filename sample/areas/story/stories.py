@@ -6,7 +6,7 @@ from packer import row
 
 from . import stage, tutorial
 
-AFTER_OPENING, AFTER_FIRST_HERO = 6, 160
+PROLOGUE, AFTER_OPENING, AFTER_FIRST_HERO = 0, 6, 160
 TWO_SPEAKERS, ONE_SPEAKER, SLOW_TEXT, SCROLLING_TEXT = range(4)
 _ids = count(1000)
 
@@ -20,8 +20,8 @@ def story(*lines, id=None, **cells):
     return id
 
 
-def narration(words, mode, scene):
-    id = next(_ids)
+def narration(words, mode, scene, id=None):
+    id = next(_ids) if id is None else id
     row("story", id=id, mode=mode, frameStyle=stage.SCENES.index(scene), lineText0=words)
     return id
 
@@ -40,7 +40,7 @@ story("诸葛亮：主公醒了？方才梦中的虎牢、长坂、赤壁，都�
 
 # What is told before each fight of the introduction.
 OPENING = (
-    narration("东汉末年，朝纲崩坏，黄巾蜂起。\n\n董卓挟持天子，十八路诸侯会于虎牢关下。", SLOW_TEXT, "night"),
+    narration("东汉末年，朝纲崩坏，黄巾蜂起。\n\n董卓挟持天子，十八路诸侯会于虎牢关下。", SLOW_TEXT, "night", PROLOGUE),
     narration("十八年后，曹操挥师南下。\n\n长坂坡前，一骑当千。", SLOW_TEXT, "autumn"),
     narration("大江东去，浪淘尽，千古风流人物。\n\n八十万大军顺流而下，孙刘两家并肩而立。\n\n这一夜，东风起了。",
               SCROLLING_TEXT, "dusk"),
@@ -63,6 +63,7 @@ BEFORE_STAGE = {
 }
 AFTER_STAGE = {
     "涿郡起兵": story("诸葛亮：首战告捷！涿郡的百姓都在传颂主公的名字。"),
+    "青州解围": story("诸葛亮：青州之围已解，主公的兵马越发精熟了。", nextGuide=tutorial.FIGHT_AGAIN),
     "广宗决战": story("刘备：黄巾虽平，洛阳却传来消息，董卓带兵进京了。"),
     "郿坞": story("曹操：国贼已除，诸侯却各怀心思。这天下，才刚开始乱。"),
     "白门楼": story("郭嘉：中原已定。河北的袁绍，不会坐视主公壮大。"),

@@ -1,92 +1,138 @@
-"""The lessons that lead a new player: line-up and first stage, strengthening and equipment, the city and its tavern.
+"""The lessons that lead a new player: line-up and first stage, strengthening and equipment, the city and its tavern,
+and reinforcements.
 
 A step ends when the screen under its hole reports that the player has acted. The code knows some steps by number:
-2 shows the dragging hand, 21 lets a hero's card open, 38 leaves a new building only its tick, and 14 and 27 follow
-the first wins of stages 4 and 8.
+2 shows the dragging hand, 9 has the bag show its heroes, 21 lets a hero's card open, 38 leaves a new building only its
+tick, 86 is left out once reinforcements have been taught, and 94 to 96 teach them and cannot be skipped.
 """
 
-from art import BRONZE, GOLD, INK, Drawing, busts, circle, path, rect, widgets
+from typing import NamedTuple
+
+from art import BRONZE, GOLD, INK, Drawing, busts, path, rect, widgets
 from packer import picture, row
 
 from ..combat.roster import BY_NAME
-from .guides import FIRST_POINTER, tip
+from .guides import FIRST_POINTER, GO_ON, tip
 
 FOLDER = "ui/guide"
-DOWN, UP = FIRST_POINTER, FIRST_POINTER + 1
+# Where the arrow lies, seen from the hole: its picture, and the way to it.
+ABOVE, BELOW, LEFT, RIGHT = ((FIRST_POINTER + n, way) for n, way in enumerate(((0, 1), (0, -1), (-1, 0), (1, 0))))
 ARROW = widgets.arrow().scaled(1.6).width
+# The arrow bobs this far towards the hole.
+ARROW_GAP = 24
 BUBBLE, ADVISER = f"{FOLDER}/bubble.png", f"{FOLDER}/adviser.png"
-picture(BUBBLE, widgets.panel(400, 124))
-picture(ADVISER, Drawing(116, 116, circle(58, 58, 56, BRONZE, 2), circle(58, 58, 51, "#2F5F93", 1.5),
-                         busts.face(BY_NAME["诸葛亮"].appearance).centred(58, 56, 1)))
+picture(BUBBLE, widgets.panel(400, 116))
+picture(ADVISER, Drawing(104, 104, rect(2, 2, 100, 100, BRONZE, 13, 2),
+                         busts.face(BY_NAME["诸葛亮"].appearance).centred(52, 52, 1.12)))
 
 
-def spotlight(id, left, bottom, width, height):
+class Step(NamedTuple):
+    id: int
+    text: str  # two lines of at most 14 characters
+    hole: tuple  # centre and size
+    bubble: tuple  # lower left corner, clear of what the words are about
+    arrow: tuple = ABOVE
+    # Such a step waits for the line-up screen to open.
+    hidden: bool = False
+    # The hole is only to be looked at, and a button ends the step.
+    only_shown: bool = False
+    # Where the hero is to be dragged.
+    target: tuple = None
+
+
+def box(x, y, width, height):
+    return x - width // 2, y - height // 2, width, height
+
+
+def spotlight(step):
     """A light shade with a window, so that the player still sees where he is."""
-    top = 640 - bottom - height
-    name = f"{FOLDER}/spot_{id}.png"
-    picture(name, Drawing(960, 640,
-                          path(f"M0 0 H960 V640 H0 Z M{left} {top} v{height} h{width} v{-height} Z", INK, opacity=0.4),
-                          rect(left, top, width, height, None, 6, 4, GOLD)))
+    windows = [(left, 640 - bottom - height, width, height)
+               for left, bottom, width, height in (box(*each) for each in (step.hole, step.target) if each)]
+    cuts = " ".join(f"M{left} {top} v{height} h{width} v{-height} Z" for left, top, width, height in windows)
+    name = f"{FOLDER}/spot_{step.id}.png"
+    picture(name, Drawing(960, 640, path(f"M0 0 H960 V640 H0 Z {cuts}", INK, opacity=0.4),
+                          *(rect(*window, None, 6, 4, GOLD) for window in windows)))
     return name
 
 
+def pointer(place, side):
+    (x, y, width, height), (arrow, (across, up)) = place, side
+    reach = ARROW_GAP + ARROW / 2
+    return (arrow, round(x + across * (width / 2 + reach) - ARROW / 2), round(y + up * (height / 2 + reach) - ARROW / 2))
+
+
 def lesson(*steps):
-    """Each step is its id, its words, the centre and size of its hole, and maybe further cells. Gives the first id."""
-    for (id, text, (x, y, width, height), *more), following in zip(steps, (*steps[1:], None)):
-        left, bottom = x - width // 2, y - height // 2
-        above = y < 400
-        arrow_y = bottom + height + 24 if above else bottom - ARROW - 24
-        words_x, words_y = 120 if x > 560 else 530, 330 if y < 260 else 150 if y > 400 else 400
-        cells = dict(background=spotlight(id, left, bottom, width, height), framePicture=BUBBLE, frameX=words_x,
-                     frameY=words_y, text=text, holeX=left, holeY=bottom, holeWidth=width, holeHeight=height,
-                     pictures=(ADVISER, DOWN if above else UP), pictureX=(words_x - 104, round(x - ARROW / 2)),
-                     pictureY=(words_y + 6, round(arrow_y)), nextStep=following and following[0])
-        row("guide", id=id, **cells | (more[0] if more else {}))
-    return steps[0][0]
+    """Gives the first step's id."""
+    for step, following in zip(steps, (*steps[1:], None)):
+        x, y = step.bubble
+        figures = [(ADVISER, x - 102, y + 6), pointer(step.hole, step.arrow)]
+        if step.target:
+            figures.append(pointer(step.target, LEFT))
+        if step.only_shown:
+            ending = dict(buttonPicture=GO_ON, buttonX=x + 262, buttonY=y - 66)
+        else:
+            ending = dict(zip(("holeX", "holeY", "holeWidth", "holeHeight"), box(*step.hole)))
+        row("guide", id=step.id, background=spotlight(step), framePicture=BUBBLE, frameX=x, frameY=y, text=step.text,
+            startHidden=int(step.hidden), nextStep=following and following.id, **ending,
+            **dict(zip(("pictures", "pictureX", "pictureY"), zip(*figures))))
+    return steps[0].id
 
 
-BIG_BUTTON, CLOSE_PAGE = (884, 84, 104, 104), (925, 533, 56, 56)
-MARCH, BUILD = (721, 141, 190, 66), (756, 43, 72, 78)
-# Such a step waits for the line-up screen to open.
-HIDDEN = dict(startHidden=1)
-HEROES, FIRST_LISTED, SECOND_LISTED = (681, 43, 72, 78), (608, 330, 108, 140), (727, 330, 108, 140)
+BIG_BUTTON, CLOSE_PAGE, MARCH = (884, 84, 116, 116), (925, 533, 60, 60), (721, 141, 190, 66)
+BAG, HEROES, BUILD, MISSIONS = (606, 43, 74, 80), (681, 43, 74, 80), (756, 43, 74, 80), (42, 386, 74, 84)
+FIRST_LISTED, SECOND_LISTED = (612, 333, 116, 156), (737, 333, 116, 156)
+OVER_THE_BUTTONS, BESIDE_THE_BIG_BUTTON, UNDER_THE_ROSTER, UNDER_THE_STAGE = (400, 190), (400, 24), (540, 20), (204, 4)
 
 FIRST_STAGE = lesson(
-    (1, "出征之前先点兵。请主公打开武将名册。", HEROES),
-    (2, "有位义勇兵前来投效。把他横着拖进左边的阵中。", SECOND_LISTED, dict(frameX=530, frameY=20, pictureX=(426, 690), pictureY=(26, 420))),
-    (3, "阵势已成，收起名册吧。", CLOSE_PAGE),
-    (4, "黄巾贼就在涿郡，请主公下令出征！", BIG_BUTTON),
-    (5, "这便是第一关。", (112, 184, 130, 110)),
-    (6, "每战消耗体力，得胜便有经验和银两。", MARCH),
-    (7, "将士们会自行厮杀，主公只管擂鼓开战！", BIG_BUTTON, HIDDEN))
+    Step(1, "出征之前先点兵。\n请主公打开武将名册。", HEROES, OVER_THE_BUTTONS),
+    Step(2, "有位义勇兵前来投效。\n把他横着拖进左边的阵中。", SECOND_LISTED, UNDER_THE_ROSTER),
+    Step(3, "阵势已成，收起名册吧。", CLOSE_PAGE, UNDER_THE_ROSTER, LEFT),
+    Step(4, "黄巾贼就在涿郡，\n请主公下令出征！", BIG_BUTTON, OVER_THE_BUTTONS),
+    Step(5, "这便是第一关，点它一下。", (112, 190, 140, 124), (330, 150)),
+    Step(6, "每战都要消耗体力，\n得胜便有经验和银两。", MARCH, UNDER_THE_STAGE, RIGHT),
+    Step(7, "将士们会自行厮杀，\n主公只管擂鼓开战！", BIG_BUTTON, BESIDE_THE_BIG_BUTTON, hidden=True))
 
 STRENGTHENING = lesson(
-    (15, "得胜归来，正好犒赏将士。打开武将名册。", HEROES),
-    (16, "武将靠强化提升等级。", (250, 509, 132, 52)),
-    (17, "先选出要强化的武将。", FIRST_LISTED),
-    (18, "陪练和闲置的武将都可以当作材料。", (737, 66, 186, 54)),
-    (19, "材料齐了，强化！", (483, 87, 110, 64)),
-    (20, "果然更威风了。接下来为他披甲，先收起名册。", CLOSE_PAGE),
-    (22, "再打开名册。", HEROES),
-    (21, "点一下武将，就能看到他的详情。", FIRST_LISTED),
-    (23, "防具一格还空着。", (319, 312, 80, 84)),
-    (24, "这是刚得的铠甲，给他穿上。", (861, 337, 116, 58)),
-    (25, "披挂整齐了。", (921, 537, 56, 56)),
-    (26, "回到地图，乘胜追击。", CLOSE_PAGE),
-    (28, "程远志正在大兴山下叫阵。", (245, 350, 130, 120)),
-    (29, "达成右边的条件，还能多得两颗星。", MARCH),
-    (30, "开战！", BIG_BUTTON, HIDDEN))
+    Step(8, "战利品都收在背包里，\n请主公过目。", BAG, OVER_THE_BUTTONS),
+    Step(9, "陪练新兵是强化武将的材料。\n收起背包，这就去用。", CLOSE_PAGE, (330, 120), LEFT),
+    Step(15, "打开武将名册。", HEROES, OVER_THE_BUTTONS),
+    Step(16, "武将的等级靠强化来提升。", (250, 509, 140, 56), UNDER_THE_ROSTER, BELOW),
+    Step(17, "先选出要强化的武将。", FIRST_LISTED, (120, 20), LEFT),
+    Step(18, "再选材料。点“自动选择”，\n陪练新兵便会上场。", (737, 66, 190, 58), (120, 20)),
+    Step(19, "材料齐了。\n花些银两，强化！", (483, 87, 116, 68), (400, 500)),
+    Step(20, "果然更威风了！先收起名册，\n接下来为他披甲。", CLOSE_PAGE, UNDER_THE_ROSTER, LEFT),
+    Step(22, "再打开名册。", HEROES, OVER_THE_BUTTONS),
+    Step(21, "点一下武将，\n就能看到他的详情。", FIRST_LISTED, UNDER_THE_ROSTER),
+    Step(23, "防具一格还空着，点它一下。", (319, 312, 88, 88), UNDER_THE_ROSTER, RIGHT),
+    Step(24, "这是刚得的皮甲，给他穿上。", (861, 337, 120, 60), UNDER_THE_ROSTER, LEFT),
+    Step(25, "穿好了。武器和辅助装备，\n日后也照此佩带。", (921, 537, 60, 60), UNDER_THE_ROSTER, LEFT),
+    Step(26, "回到地图，乘胜追击。", CLOSE_PAGE, UNDER_THE_ROSTER, LEFT),
+    Step(28, "程远志正在大兴山下叫阵。", (242, 354, 136, 124), (470, 150), RIGHT),
+    Step(29, "达成右边的条件，\n还能多得两颗星。", MARCH, UNDER_THE_STAGE, RIGHT),
+    Step(30, "日后可以从左边请人助战。\n这一仗还用不着，开战！", BIG_BUTTON, BESIDE_THE_BIG_BUTTON, hidden=True))
 
 CITY = lesson(
-    (33, "百姓为主公留出了一座城池，回去看看吧。", BIG_BUTTON),
-    (34, "请主公入城！", (480, 170, 240, 76)),
-    (36, "城中还很冷清，先添一座建筑。", BUILD),
-    (37, "豪杰都爱往酒馆去，就建它。", (760, 312, 264, 168)),
-    (38, "这块地正合适，动工吧。", (366, 316, 48, 48)),
-    (39, "酒馆落成了，点它一下。", (346, 254, 76, 76)),
-    (40, "进去坐坐。", (480, 174, 146, 64)),
-    (42, "头一席酒不要钱，看看哪位豪杰会来。", (368, 122, 196, 64)))
+    Step(33, "百姓为主公留出了一座城池，\n回去看看吧。", BIG_BUTTON, OVER_THE_BUTTONS),
+    Step(34, "请主公入城！", (480, 170, 248, 80), (330, 330)),
+    Step(35, "往后不知该做什么，\n就看看这里的任务。", MISSIONS, (310, 400), RIGHT, only_shown=True),
+    Step(36, "城中还很冷清，\n先添一座建筑。", BUILD, (300, 96)),
+    Step(37, "豪杰都爱往酒馆去，就建它。", (760, 312, 268, 172), (300, 470)),
+    Step(38, "这块地正合适。\n点绿色的勾，动工吧。", (366, 316, 52, 52), (330, 70)),
+    Step(39, "酒馆转眼就好。\n等它落成，点它一下。", (346, 254, 80, 80), (330, 90)),
+    Step(40, "进去坐坐。", (480, 174, 150, 68), (330, 420), RIGHT),
+    Step(42, "头一席酒不要钱，\n看看哪位豪杰会来。", (368, 122, 200, 68), (330, 470), LEFT))
 
+# The code opens it in the first pause of the first stage, when that is fought again.
+OVER_THE_FIELD = (300, 500)
+lesson(
+    Step(94, "再战已通的关卡，每回合都得\n援军令，一令可调一员武将。", (146, 145, 284, 44), OVER_THE_FIELD, only_shown=True),
+    Step(95, "赵云愿助主公这一阵。\n把他拖到右边的绿格里。", (344, 58, 96, 112), OVER_THE_FIELD, LEFT,
+         target=(864, 320, 188, 508)),
+    Step(96, "援军已经就位，继续战斗！", (610, 158, 158, 64), OVER_THE_FIELD))
+
+FIGHT_AGAIN = tip(86, "涿郡起兵还差一颗星。再去打一场，我教主公调遣援军。")
+# These two follow the first wins of stages 4 and 8.
 tip(14, "后面的敌人越来越强。兵器和铠甲可以送到铁匠铺强化。")
-tip(27, "集齐一章的星，就能打开地图上方的宝箱；满星的关卡还可以扫荡。")
-tip(77, "遇到难关，不妨邀一位好友的武将助战。")
+tip(27, "攒够星星，就能领取地图上方的武将；三星的关卡还可以扫荡。")
+# It follows a fight when a server asks for it.
+tip(77, "遇到难关，开战之前不妨邀一位别家的武将助战。")

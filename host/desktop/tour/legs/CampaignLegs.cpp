@@ -221,26 +221,6 @@ const EnlistLeg afterDefeats[] = {
     EnlistLeg{{"campaign-defeat-smithy", defeatToSmithy}},
     EnlistLeg{{"campaign-defeat-tavern", defeatToTavern}}, EnlistLeg{{"campaign-errand", errand}}};
 
-const EnlistLeg starFight{{"campaign-second-clear", [](Tour& tour) {
-                             constexpr int kReinforcementStep = 94;
-                             openMap(tour, {"flag 601 0", "flag 701 0", "flag 702 0"});
-                             tour.choose("黄巾之乱");
-                             openLineUp(tour, "涿郡起兵");
-                             tour.tapRow(kStartFight);
-                             tour.require(tour.await<YindaoLayer>().step() == kReinforcementStep,
-                                          "the first reinforcement is taught");
-                             tour.advance(1);
-                             tour.stop<YindaoLayer>("reinforcement");
-                             tour.drag({344, 60}, {800, 160});
-                             tour.stop("reinforced", "援军已经就位，开始下一回合吧。");
-                             tour.tap({610, 154});
-                             tour.awaitGone<YindaoLayer>();
-                             watchFight<FightAwardLayer>(tour);
-                             tour.advance(1.6);
-                             tour.tapWidget("ok_button");
-                             tour.stop<TollGate1>("back");
-                           }}};
-
 const EnlistLeg pages{{"campaign-pages", [](Tour& tour) {
                          constexpr int kBagButton = 308, kHeroesButton = 309, kCloseBag = 108;
                          openMap(tour, {"flag 301"});

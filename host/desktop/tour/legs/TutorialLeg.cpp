@@ -1,12 +1,19 @@
-// A new player follows the guide from a new home, and touches only where it points.
+// A new player follows the guide from a new home, and touches only where it points; and others, to whom
+// something happens on the way. A few of those walk unless TUTORIAL_ALL is set.
+#include <cstdlib>
+#include <map>
+#include <span>
+
+#include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Layers/Campaign/Stages.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
-#include "Classes/Scene/Fight/FightLayer.h"
-#include "engine/ui/Widget.h"
-#include "host/desktop/tour/Tour.h"
+#include "Classes/Scene/Fight/FightFailGuideLayer.h"
+#include "host/desktop/tour/Newcomer.h"
 #include "host/driver/Opening.h"
 
 namespace desktop {
@@ -15,102 +22,265 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kHome = 241, kMarch = 254, kCampaignButton = 312, kSkipStory = 470, kStartFight = 21000 };
-constexpr int kDragHero = 2;
-constexpr Point kDragEnd{359, 250};
-constexpr int kMostSeconds = 900;
+enum Row {
+  kCloseBag = 108,
+  kHome = 241,
+  kMarch = 254,
+  kBuildButton = 303,
+  kCampaignButton = 312,
+  kStartFight = 21000
+};
+enum Stage { kFirstStage = 0, kStageThatOpensTheCity = 1, kStageBeforeReinforcements = 2 };
+constexpr const char* kFirstHeroes[] = {"关羽", "张辽", "孙策"};
+constexpr int kSteps[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  15, 16, 17, 18, 19, 20, 22, 21,
+                          23, 24, 25, 26, 28, 29, 30, 33, 34, 35, 36, 37, 38, 39, 40, 42};
+constexpr int kStepsOfReinforcements[] = {86, 94, 95, 96};
+constexpr int kMostMoments = 1200;
 // Lets the screen beneath a new step finish what it is doing.
 constexpr double kReadingSeconds = 4;
 
-const YindaoLayer* guideOf(Tour& tour) { return tour.find<YindaoLayer>(); }
+using Condition = std::function<bool()>;
 
-// One second of whatever lies between two lessons: stories, fights, results and notices.
-void sitThrough(Tour& tour) {
-  if (tour.withRow(kSkipStory))
-    tour.tapRow(kSkipStory);
-  else if (const Node* ok = tour.named("ok_button"))
-    tour.tapNode(ok);
-  else if (!tour.find<FightLayer>() && !guideOf(tour))
-    tour.tap({5, 300});
-  tour.advance(1);
+const fubenRecord& stage(int id) { return GetTable().stage.row(id); }
+bool hasFeasted() { return GetPlayer()->hasExFlag(FirstWine); }
+
+const Node* frontmostCloseButton() {
+  const std::string_view picture = GetTable().component.row(kCloseBag).image.c_str();
+  return findShown(director().running(), [&](Node& node) {
+    const int* row = std::get_if<int>(node.attribute(kRowAttribute));
+    return row && GetTable().component.row(*row).image.c_str() == picture;
+  });
 }
 
-void waitFor(Tour& tour, const std::function<bool()>& done, std::string_view what) {
-  for (int second = 0; !done(); ++second) {
-    tour.require(second < kMostSeconds, what);
-    sitThrough(tour);
+void seeToTheTavern(Tour& tour, HomeBuildingContainer& grid) {
+  const DBBuild* tavern = GetPlayer()->getBuildByType(BT_PUB);
+  const Node* chosen = grid.getActivatedNode();
+  if (tavern && chosen)
+    tour.tapText("进入");
+  else if (tavern)
+    tour.tap(grid.child(tavern->createid())->worldBox().center());
+  else if (chosen)
+    tour.tapNode(chosen->child(BuildingEntity::kConfirmMenuTag)->children().front());
+  else
+    tour.tapRow(kBuildButton);
+}
+
+// One tap of a player whom nobody leads, and who wants that stage won and a feast in his tavern.
+void actAlone(Tour& tour, int wanted) {
+  const Node* next = tour.withRow(kStartFight);
+  if (!next) next = tour.withRow(kMarch);
+  if (!next && !hasFeasted()) next = tour.withText("招募一次");
+  if (!next && tour.find<BuildListMainLayer>()) next = tour.withText("酒馆");
+  if (!next) next = frontmostCloseButton();
+  if (!next) next = tour.withText("开启城池");
+  if (next) return tour.tapNode(next);
+
+  const bool won = isCleared(stage(wanted));
+  if (tour.find<TollGate1>()) {
+    int open = kFirstStage;
+    while (open < wanted && isCleared(stage(open))) ++open;
+    won ? tour.tapRow(kHome) : tour.tapText(stage(open).code.utf8());
+  } else if (!won) {
+    tour.tapRow(kCampaignButton);
+  } else if (HomeLayer* city = tour.find<HomeLayer>()) {
+    seeToTheTavern(tour, *city->getHomeContainer());
   }
 }
 
-void obey(Tour& tour, int step) {
-  const guideRecord& row = GetTable().guide.row(step);
-  const Point hole = Rect(row.holeX, row.holeY, row.holeWidth, row.holeHeight).center();
-  step == kDragHero ? tour.drag(hole, kDragEnd, 1) : tour.tap(hole);
+void skipGuide(Tour& tour) { tour.choose("跳过引导"); }
+
+// He obeys whatever lesson comes, without taking time to read, and finds his own way where none does.
+void playUntil(Tour& tour, const Condition& done, void (*onGuide)(Tour&) = obeyGuide,
+               int wanted = kStageThatOpensTheCity) {
+  for (int moment = 0, idle = 0; !done(); ++moment) {
+    tour.require(moment < kMostMoments, "the game can be played on");
+    if (guideStep(tour) != kNoGuideStep) {
+      onGuide(tour);
+      idle = 0;
+    } else if (idle == 2) {
+      actAlone(tour, wanted);
+      tour.settle();
+      idle = 0;
+    } else {
+      idle = sitThrough(tour) ? 0 : idle + 1;
+    }
+  }
 }
 
-void followLesson(Tour& tour) {
-  waitFor(
-      tour, [&] { return guideOf(tour) != nullptr; }, "a lesson begins");
-  while (guideOf(tour)) {
+void walkTutorial(Tour& tour, const char* hero) {
+  std::vector<int> seen;
+  const auto read = [&](int step) {
+    seen.push_back(step);
     tour.advance(kReadingSeconds);
-    const int step = guideOf(tour)->step();
     tour.snapshot("step-" + std::to_string(step));
-    obey(tour, step);
-    tour.advance(kReadingSeconds);
-    tour.require(!guideOf(tour) || guideOf(tour)->step() != step,
-                 "step " + std::to_string(step) + " goes on");
-  }
+  };
+  arrive(tour, hero);
+  followTutorial(tour, read);
+  tour.require(std::ranges::equal(std::exchange(seen, {}), kSteps), "every step has come");
+  const DBItem& first = *GetPlayer()->GetBagItem(HEROUSED, 0);
+  tour.require(itemExNumber(first, HEDT_LEVEL) > 1, "the first hero is stronger");
+  tour.require(PlayerBags::GetItemExData(&first, HEDT_EQUIP_ARMOR) > 0, "he wears his armour");
+
+  playUntil(
+      tour, [&] { return guideStep(tour) != kNoGuideStep; }, obeyGuide, kStageBeforeReinforcements);
+  followLesson(tour, read);
+  tour.require(!hasStar(stage(kFirstStage), 1), "the first stage has a star left to fight for");
+  playUntil(tour, [&] { return !sitThrough(tour); });
+  tour.choose(stage(kFirstStage).code.utf8());
+  tour.tapRow(kMarch);
+  tour.tapRow(kStartFight);
+  followLesson(tour, read);
+  tour.require(std::ranges::equal(seen, kStepsOfReinforcements), "reinforcements are taught");
+  playUntil(tour, [&] {
+    if (tour.withText("继续战斗")) tour.choose("继续战斗");
+    return tour.find<TollGate1>() != nullptr;
+  });
+  tour.require(hasStar(stage(kFirstStage), 1), "the lent hero has won the star");
 }
 
-void arrive(Tour& tour) {
-  tour.peer();
-  tour.bootToLogin();
-  tour.setPace(Tour::Hasty);
-  tour.tapText("进入游戏");
+void walkWithoutGuide(Tour& tour, const char* hero) {
+  arrive(tour, hero);
+  playUntil(tour, hasFeasted, skipGuide);
+}
+
+// ---- What happens on the way. Each ends where the player plays on.
+
+void playToStep(Tour& tour, const char* hero, int step) {
+  arrive(tour, hero);
+  playUntil(tour, [&] { return guideStep(tour) == step; });
+}
+
+void playIntoFight(Tour& tour, int stageId) {
+  playUntil(tour, [&] { return now_fuben == stageId && tour.find<FightLayer>(); });
+}
+
+void startOver(Tour& tour, const char* hero) {
+  tour.bootAgain();
+  arrive(tour, hero);
+}
+
+void closeInTheOpening(Tour& tour, const char* hero) {
+  beginNewGame(tour);
+  tour.await<StoryLayer>();
+  while (!tour.find<FightLayer>()) sitThrough(tour);
+  tour.advance(kReadingSeconds);
+  startOver(tour, hero);
+}
+
+void closeAtTheNaming(Tour& tour, const char* hero) {
+  beginNewGame(tour);
   passOpening(tour);
-  tour.write("请输入名字", "新主公");
-  tour.tapText("踏入乱世");
-  tour.await<SelectFirstHeroLayer>();
-  tour.choose("关羽");
-  tour.advance(1.5);
-  tour.tapText("就是他了");
+  startOver(tour, hero);
 }
 
-void walkTutorial(Tour& tour) {
-  arrive(tour);
-  followLesson(tour);
-  followLesson(tour);
-  tour.require(itemExNumber(*GetPlayer()->GetBagItem(HEROUSED, 0), HEDT_LEVEL) > 1,
-               "the first hero is stronger");
-  followLesson(tour);
-  tour.require(GetPlayer()->hasExFlag(FirstWine), "the tavern has served its first feast");
+void closeAtTheFirstHero(Tour& tour, const char* hero) {
+  beginNewGame(tour);
+  passOpening(tour);
+  nameLord(tour);
+  tour.signInAgain();
+  chooseFirstHero(tour, hero);
 }
 
-void skipLesson(Tour& tour) {
-  waitFor(
-      tour, [&] { return guideOf(tour) != nullptr; }, "a lesson begins");
-  tour.choose("跳过引导");
+void closeInTheFirstStory(Tour& tour, const char* hero) {
+  arrive(tour, hero);
+  tour.await<StoryLayer>();
+  tour.signInAgain();
 }
 
-void walkWithoutGuide(Tour& tour) {
-  arrive(tour);
-  skipLesson(tour);
-  tour.tapRow(kCampaignButton);
-  for (const char* stage : {"涿郡起兵", "大兴山"}) {
-    tour.choose(stage);
-    tour.tapRow(kMarch);
-    tour.awaitRow(kStartFight);
-    tour.advance(1);
-    tour.tapRow(kStartFight);
-    skipLesson(tour);
+template <int kStage>
+void closeInFight(Tour& tour, const char* hero) {
+  arrive(tour, hero);
+  playIntoFight(tour, kStage);
+  tour.advance(kReadingSeconds);
+  tour.signInAgain();
+}
+
+template <int kStage>
+void loseFight(Tour& tour, const char* hero) {
+  arrive(tour, hero);
+  // The stage is made to be won, but not in one round. The server fights with the game's own tables.
+  auto& fight = const_cast<fightRecord&>(GetTable().fight.row(stage(kStage).fightId));
+  const int fair = std::exchange(fight.maxRounds, 1);
+  playUntil(tour, [&] { return tour.find<FightFailGuideLayer>() != nullptr; });
+  fight.maxRounds = fair;
+  tour.require(!isCleared(stage(kStage)), "the fight is lost");
+}
+
+// The lesson cannot be skipped, but the game can be closed.
+void closeInReinforcements(Tour& tour, const char* hero, int step) {
+  const auto fightAgainUntil = [&](int wanted) {
+    tour.tapRow(kCampaignButton);
+    tour.choose(stage(kFirstStage).code.utf8());
+    playUntil(tour, [&] { return guideStep(tour) == wanted; });
+  };
+  arrive(tour, hero);
+  playUntil(tour, [] { return isCleared(stage(kFirstStage)); });
+  tour.signInAgain();
+  fightAgainUntil(step);
+  tour.signInAgain();
+  fightAgainUntil(std::end(kStepsOfReinforcements)[-1]);
+  tour.signInAgain();
+}
+
+using Walk = std::function<void(Tour&, const char* hero)>;
+struct Mishap {
+  std::string name;
+  Walk happen;
+};
+
+std::vector<Mishap> mishaps() {
+  std::vector<Mishap> all{{"close-in-opening", closeInTheOpening},
+                          {"close-at-naming", closeAtTheNaming},
+                          {"close-at-first-hero", closeAtTheFirstHero},
+                          {"close-in-first-story", closeInTheFirstStory},
+                          {"close-in-fight-0", closeInFight<kFirstStage>},
+                          {"close-in-fight-1", closeInFight<kStageThatOpensTheCity>},
+                          {"lose-fight-0", loseFight<kFirstStage>},
+                          {"lose-fight-1", loseFight<kStageThatOpensTheCity>}};
+  for (const int step : kSteps) {
+    all.push_back({"skip-at-" + std::to_string(step), [step](Tour& tour, const char* hero) {
+                     playToStep(tour, hero, step);
+                     skipGuide(tour);
+                   }});
+    all.push_back({"close-at-" + std::to_string(step), [step](Tour& tour, const char* hero) {
+                     playToStep(tour, hero, step);
+                     tour.signInAgain();
+                   }});
   }
-  tour.tapRow(kHome);
-  tour.tapText("开启城池");
-  tour.stop<HomeLayer>("city");
+  for (const int step : std::span(kStepsOfReinforcements).subspan(1)) {
+    all.push_back({"close-at-" + std::to_string(step),
+                   [step](Tour& tour, const char* hero) { closeInReinforcements(tour, hero, step); }});
+  }
+  return all;
 }
 
-const EnlistLeg tutorial{{"tutorial", walkTutorial}};
-const EnlistLeg skipped{{"tutorial-skipped", walkWithoutGuide}};
+// With TUTORIAL_ALL each walk is there once for each first hero.
+void enlist(const std::string& name, const Walk& walk, const char* usualHero) {
+  if (usualHero) EnlistLeg{{name, [=](Tour& tour) { walk(tour, usualHero); }}};
+  if (!std::getenv("TUTORIAL_ALL")) return;
+  for (int number = 0; const char* hero : kFirstHeroes) {
+    ++number;
+    if (hero != usualHero)
+      EnlistLeg{{name + "-hero" + std::to_string(number), [=](Tour& tour) { walk(tour, hero); }}};
+  }
+}
+
+const bool enlisted = [] {
+  const std::map<std::string, const char*> usual{{"skip-at-2", kFirstHeroes[1]},
+                                                 {"close-at-first-hero", kFirstHeroes[2]},
+                                                 {"close-at-38", kFirstHeroes[0]},
+                                                 {"lose-fight-1", kFirstHeroes[1]}};
+  enlist("tutorial", walkTutorial, kFirstHeroes[0]);
+  enlist("tutorial-skipped", walkWithoutGuide, kFirstHeroes[2]);
+  for (const auto& [name, happen] : mishaps()) {
+    const auto walk = [happen](Tour& tour, const char* hero) {
+      happen(tour, hero);
+      playUntil(tour, hasFeasted);
+    };
+    enlist("tutorial-" + name, walk, usual.contains(name) ? usual.at(name) : nullptr);
+  }
+  return true;
+}();
 
 }  // namespace
 }  // namespace desktop
