@@ -80,11 +80,14 @@ void onSwept(int stageId, const FubenResult& reply) {
   hook::redrawCampaignMap();
 }
 
+// However the road to the line-up ends, a guide's step that waits for it hidden must show its skip button.
+void endRoad() { notices().post(notice::kGuideShow); }
+
 void checkWithFormation() {
   removeSceneHint();
   if (!GetPlayer()->NeedUpdateBag(HEROUSED)) return TollGate2::Check_OpenGate3();
   server().GetBagInfo(HEROUSED, [](const BagMsg& reply) {
-    if (GetPlayer()->InitBag(&reply) >= 0) TollGate2::Check_OpenGate3();
+    GetPlayer()->InitBag(&reply) >= 0 ? TollGate2::Check_OpenGate3() : endRoad();
   });
 }
 
@@ -212,7 +215,7 @@ void TollGate2::normalopengate3() {
   if (player.GetFightFriendsCount() >= kEnoughGuests && !player.NeedUpdate(kUpdateFightFriends))
     return checkWithFormation();
   server().GetFightFriendList(0, [](const FriendListMsg& reply) {
-    if (reply.error() != ERR_OK) return;
+    if (reply.error() != ERR_OK) return endRoad();
     GetPlayer()->InitFightFriends(reply);
     checkWithFormation();
   });
@@ -220,9 +223,10 @@ void TollGate2::normalopengate3() {
 
 void TollGate2::Check_OpenGate3() {
   Node* panel = openPanel();
-  if (!panel || !GetTable().stage[now_fuben] || askToClearFullBag(*panel, kDialogZ, kFullBagPriority)) return;
-  if (admits(normalopengate3)) openLineUpWithFriends();
-  notices().post(notice::kGuideShow);
+  const bool hasRoom =
+      panel && GetTable().stage[now_fuben] && !askToClearFullBag(*panel, kDialogZ, kFullBagPriority);
+  if (hasRoom && admits(normalopengate3)) openLineUpWithFriends();
+  endRoad();
 }
 
 }  // namespace game

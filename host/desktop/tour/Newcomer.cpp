@@ -1,5 +1,6 @@
 #include "host/desktop/tour/Newcomer.h"
 
+#include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
@@ -16,7 +17,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-constexpr int kSkipStoryRow = 470;
+constexpr int kCloseBagRow = 108, kSkipStoryRow = 470;
 constexpr Point kGoOnButtonCentre{60, 50}, kBesideEverything{5, 300};
 // The steps that want a hero dragged, and where their hand or arrow ends.
 constexpr std::pair<int, Point> kDrags[] = {{2, {359, 250}}, {95, {864, 288}}};
@@ -93,6 +94,14 @@ bool sitThrough(Tour& tour) {
     busy = FightLayer::m_sIsPlayFight;
   tour.advance(kMomentSeconds);
   return busy;
+}
+
+const Node* frontmostCloseButton() {
+  const std::string_view picture = GetTable().component.row(kCloseBagRow).image.c_str();
+  return findShown(director().running(), [&](Node& node) {
+    const int* row = std::get_if<int>(node.attribute(kRowAttribute));
+    return row && GetTable().component.row(*row).image.c_str() == picture;
+  });
 }
 
 void followLesson(Tour& tour, const std::function<void(int)>& onStep) {

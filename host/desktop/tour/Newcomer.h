@@ -23,6 +23,8 @@ void obeyGuide(Tour& tour);
 // A moment of whatever lies between two lessons: stories, fights, results and notices. False when there was
 // nothing of the kind.
 bool sitThrough(Tour& tour);
+// The round button that closes the page in front, or null.
+const engine::Node* frontmostCloseButton();
 // Waits for the next lesson and obeys it to its end. `onStep` runs before each step is obeyed.
 void followLesson(Tour& tour, const std::function<void(int step)>& onStep = {});
 // From the first hero to the first feast, after which the tavern is still open.

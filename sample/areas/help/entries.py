@@ -5,35 +5,79 @@ from itertools import count
 from art import BRONZE, Drawing, paint, rect, widgets
 from packer import picture, row
 
+from ..activities.awards import FEAST_HOURS
+from ..city import buildings as city
+from ..combat.campaign import BOSS_ENTRIES, CHEST_STARS
+from ..combat.heroes import MAX_LEVEL_BY_EVOLUTION, SKILL_UNLOCK_LEVELS
+from ..goods.gifts import LEVEL_GIFTS, LEVELS_BETWEEN_GIFTS
+from ..goods.supplies import STAMINA_CAP
+from ..league.league import FOUNDING_GOLD
+from ..progress.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT, SWEEP_FROM
+
+# A hero of the roster has at most so many skills.
+MOST_SKILLS = 4
+
+
+def listed(numbers):
+    return "、".join(map(str, numbers))
+
+
+def once_built(type):
+    """The building's name, with the level of the hall that allows it."""
+    kind = next(kind for kind in city.KINDS if kind.type == type)
+    level = city.requirement(kind, 1)["requireLevel"]
+    return f"【{kind.name}】" + (f"（帅府{level}级可建）" if level > 1 else "")
+
+
+# The numbers that are written out are fixed in the client.
 CATEGORIES = {
     "新手入门": {
-        "从哪里开始": "点击右下角的【征】字出兵征战，获得经验、银两和武将。不知该做什么时，跟着【任务】走即可。",
-        "银两与元宝": "【银两】用于强化武将和装备，来自征战与征收。\n【元宝】用于招募武将、购买体力和唤醒工匠。\n"
+        "从哪里开始": "点击右下角的【征】字出兵征战，获得经验、银两和物品。不知该做什么时，跟着【任务】走即可。",
+        "银两与元宝": "【银两】用于强化武将和装备，来自征战、任务和帅府的征收。\n【元宝】用于招募武将、购买体力和唤醒工匠。\n"
                  "按住顶部的资源栏，可以查看准确的数目。",
-        "体力": "每次征战都要消耗体力。体力随时间自行恢复，也可以用元宝购买，每日购买的次数随【贵宾等级】增加。",
-        "等级礼包": "主公每升【5级】可打开一个礼包，直到30级。礼包可以打开时，会在资源栏下方闪光。",
+        "体力": f"征战得胜才扣体力，战败不扣。体力随时间恢复到【{STAMINA_CAP}点】为止，也可以用元宝购买，"
+              f"每日购买的次数随贵宾等级增加。12点到22点之间，还能去{once_built(city.PAVILION)}品茶。",
+        "等级礼包": f"主公每升【{LEVELS_BETWEEN_GIFTS}级】可打开一个礼包，直到{LEVELS_BETWEEN_GIFTS * len(LEVEL_GIFTS)}级。"
+                "礼包可以打开时，会在资源栏下方闪光。",
     },
     "武将养成": {
-        "招募武将": "在【酒馆】可以招募武将。集齐一名武将的武魂，也能在背包中合成他。",
-        "强化与进阶": "消耗其他武将可以提升一名武将的等级。武将升到最高等级后，备齐材料即可【进阶】。",
-        "武将技能": "武将达到一定等级会领悟新的技能，技能可以在【校场】继续升级。",
-        "装备": "每名武将可以佩带武器、防具和辅助装备各一件，种类须与他相合。装备可在【铁匠铺】强化。",
+        "招募武将": f"在{once_built(city.TAVERN)}可以招募武将，头一次免费；每天{FEAST_HOURS.start}点到{FEAST_HOURS.stop}点"
+                "另有一个阵营的盛宴。集齐武魂，也能在背包中合成他。",
+        "强化武将": "武将不会在战斗中升级，要花银两、以别的武将为材料来【强化】，陪练武将最划算。武将最多比主公高10级。",
+        "武将进阶": f"绿色以上的武将升到满级（起初是{MAX_LEVEL_BY_EVOLUTION[0]}级）后可以【进阶】，"
+                "需要另一名同名、同阶的满级武将和一些材料。进阶提高属性和等级上限，也多占统御。",
+        "武将技能": f"武将在{listed(SKILL_UNLOCK_LEVELS[1:MOST_SKILLS])}级开启后续的技能。在{once_built(city.DRILL_GROUND)}"
+                "可以升级技能：要花银两，并消耗会同一技能的武将，未必一次成功。",
+        "装备": f"每名武将可以佩带武器、防具和辅助装备各一件，武器须合他的兵种。装备可在{once_built(city.SMITHY)}强化，"
+              "强化等级不超过主公的等级。",
     },
     "布阵征战": {
-        "上阵武将": "每名上阵的武将都要占用【统御力】。主公升级或扩建兵营可以提高上限，能上阵的人数也随等级增加。",
-        "兵种与地形": "各兵种的行动力与攻击距离不同，山林、河流会影响行军。让耐打的武将在前，弓手和谋士在后。",
-        "关卡": "通过一关才能挑战下一关。获得【三星】的关卡可以扫荡，直接领取战利品。",
+        "上阵武将": f"起初可上阵{FIRST_SLOTS}名武将，主公到{listed(LEVELS_WITH_NEW_SLOT)}级时各多一名，同名的不能同时上阵。"
+                "每人都要占用【统御】，主公升级或扩建兵营可以提高上限。",
+        "兵种与地形": "各兵种的行动力与攻击距离不同，山林、河流会拖慢行军。敌人从左边来：让耐打的武将在左，弓手和谋士在右。",
+        "关卡与星": f"通过一关才能挑战下一关。每关有三颗星，一章攒到{listed(CHEST_STARS)}颗时，可在地图上方各领一名武将。"
+                f"每章的末关每日限胜{BOSS_ENTRIES}次。",
+        "援军": "再战已通的关卡，敌人会更强，一次争取一颗星。回合之间可以花【援军令】，把没上阵的武将拖上战场。",
+        "扫荡": f"取得【第三颗星】的关卡可以扫荡：照常花体力，不必战斗便得战利品。贵宾{SWEEP_FROM}级起，通关即可扫荡。",
     },
     "城池经营": {
-        "帅府": "【帅府】的等级决定能建造哪些建筑、各建几座，应当优先升级。",
-        "木材与石料": "伐木场和采石场会不断产出，记得及时收取。仓库存满后请先升级【仓库】。",
-        "工匠": "每座民居住着一名工匠。建造或升级之后工匠需要休息，多建民居可以同时开工。",
-        "掠夺与防守": "可以掠夺其他主公的城池，获得木材和石料。修建箭塔、派武将驻守或开启【护盾】，能保住自己的积蓄。",
+        "帅府": "【帅府】的等级决定能建造哪些建筑、各建几座、升到几级；帅府自己要等主公升级。每天记得来帅府征收银两。",
+        "木材与石料": "伐木场和采石场会不断产出，存满便停工，记得及时收取。放不下时，请建造或升级【木仓】和【石仓】来存放。",
+        "工匠": "每座民居住着一名工匠。建造和升级立即完成，之后工匠需要休息；多花元宝建民居，就能接连开工。",
+        "掠夺": f"建起{once_built(city.TENT)}，先攻下五座山寨，把它升到2级，就能掠夺其他主公的木材和石料。",
+        "防守": "箭塔和石塔要装填弹药才会还击，还可以各派一名武将驻守。在军帐开启【护盾】，别人便不能来犯；自己出兵则护盾解除。",
+    },
+    "擂台活动": {
+        "擂台": f"在{once_built(city.ARENA)}挑战别家主公，胜了便夺得更高的名次。每日可按名次领一次奖励。",
+        "世界首领": "首领每天【13点】和【21点】现身，从活动进入。各路主公合力讨伐，他倒下或退去后，犒赏按伤害随邮件送到。",
+        "活动": "签到随时可领；天下排行和七星续灯10级开放，观星台20级，名将商店和招贤纳士25级，八卦寻宝30级，南蛮入侵40级。",
+        "日常任务": "主公【20级】起，任务中多出日常一页。做完便得活跃度，攒够可以打开宝箱，每天重新来过。",
     },
     "联盟好友": {
-        "联盟": "加入联盟后可以捐献资源、提升【联盟科技】，全体盟友都会受益。",
-        "好友助战": "征战前可以邀请一位好友的武将助战。",
-        "聊天与邮件": "点击左下角的聊天按钮即可发言。放不下的奖励会寄到【邮件】中，请及时查收。",
+        "联盟": f"建起{once_built(city.BEACON)}就能加入联盟，或花{FOUNDING_GOLD}元宝自建一个。"
+              "捐献银两或元宝可以提升【联盟科技】，全体盟友都会受益；所得的贡献可在联盟商店换取物品。",
+        "好友助战": "开战之前，可以邀请一位好友或等级相近的主公，派他的主将助战。助战之后，他要歇一阵才能再来。",
+        "聊天与邮件": "点击左下角的聊天按钮即可发言。背包放不下的物品会寄到社交的【邮件】中，请及时查收。",
     },
 }
 STRESS = "{#00a3281a"
@@ -41,8 +85,8 @@ STRESS = "{#00a3281a"
 entry_ids = count(1)
 for category, (name, entries) in enumerate(CATEGORIES.items()):
     normal, selected = (f"ui/layers/HelpLayer/category{category}{ending}.png" for ending in ("", "_chosen"))
-    picture(normal, widgets.button(200, 56, "walnut", text=name))
-    picture(selected, widgets.button(200, 56, "cinnabar", text=name))
+    picture(normal, widgets.button(200, 50, "walnut", text=name))
+    picture(selected, widgets.button(200, 50, "cinnabar", text=name))
     for title, body in entries.items():
         row("help", id=next(entry_ids), category=category, categoryPicture=normal, categoryPictureSelected=selected,
             titleText=title, bodyText=body.replace("【", STRESS).replace("】", "}"))

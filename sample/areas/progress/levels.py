@@ -11,7 +11,7 @@ OUT_OF_REACH = 2_000_000_000
 FIRST_SLOTS = 3
 LEVELS_WITH_NEW_SLOT = (4, 8, 14, 22, 32)
 LEVELS_WITH_NEW_SPEED = (5, 20)
-NOTES = {5: "可以打开第一个等级礼包", 25: "活动商店开张"}
+NOTES = {5: "可以打开第一个等级礼包", 25: "名将商店开张"}
 
 
 def reached(levels, level):
@@ -40,7 +40,7 @@ VIP_THRESHOLDS = (60, 300, 1000, 2000, 5000, 10000, 20000, 50000, 100000, 200000
 VIP_ADDITIONS = {43: ("购买体力", 1), 3: ("强征", 1), 28: ("擂台挑战", 0.5), 49: ("重置关卡", 0.5), 54: ("纳贤", 0.5),
                  45: ("免费刷新黑市", 0.4), 44: ("优惠唤醒工匠", 0.4), 48: ("品茶", 0.2), 46: ("连续强化", 1)}
 FAST_FIGHTS_FROM, FREE_LADDER_FROM, SWEEP_FROM, FREE_LEVY_FROM, FASTEST_FIGHTS_FROM = 1, 3, 4, 5, 6
-VIP_PRIVILEGES = {FAST_FIGHTS_FROM: "战斗可以加速", FREE_LADDER_FROM: "可以清除擂台冷却", SWEEP_FROM: "一星即可扫荡",
+VIP_PRIVILEGES = {FAST_FIGHTS_FROM: "战斗可以加速", FREE_LADDER_FROM: "擂台挑战没有冷却", SWEEP_FROM: "一星即可扫荡",
                   FREE_LEVY_FROM: "征收无需等待"}
 FIRST_RECHARGE = {ids.SILVER: 5000, ids.BUN: 2, ids.HERB: 2, ids.VETERAN: 1}
 

@@ -19,7 +19,7 @@ from ..story.stories import LESSON_AFTER_STAGE
 
 STORY, GROWTH, DAILY = 0, 1, 6
 FLAG, COUNTER, LEVEL, STAGE, CHAPTER_STARS = 0, 1, 2, 3, 29
-TO_STAGE, TO_HEROES, TO_BAG, TO_CITY, TO_FRIENDS, TO_DAILY_HUB = 0, 2, 3, 4, 5, 6
+TO_STAGE, TO_HEROES, TO_BAG, TO_CITY, TO_FRIENDS, TO_DAILY_HUB, TO_MAIN_SCREEN = 0, 2, 3, 4, 5, 6, 7
 LEVIES, CASTS, STRENGTHENINGS, LADDER_FIGHTS, LADDER_WINS, GIFTS = 6, 8, 11, 12, 13, 14
 FEASTS, SKILL_LESSONS, STAGE_WINS, HARVESTS = 23, 25, 27, 31
 FIRST_AWARD, FIRST_DONE_FLAG = 1000, 1200
@@ -64,7 +64,8 @@ def chain(type, missions):
 
 # What the adviser asks for at home once a stage is won
 ERRANDS = {
-    1: ("广纳贤才", "独木难支。建一座酒馆，好招揽天下豪杰。", build(city.TAVERN)),
+    # The city may still be closed, and then the way to it leads nowhere.
+    1: ("广纳贤才", "独木难支。开启城池，建一座酒馆，好招揽天下豪杰。", build(city.TAVERN) | dict(jumpKind=TO_MAIN_SCREEN)),
     2: ("伐木丁丁", "筑城先备料，木材是头一件。", build(city.LUMBER_YARD)),
     3: ("开山取石", "有木无石，城墙立不起来。", build(city.QUARRY)),
     4: ("炉火初红", "工欲善其事，必先利其器。", build(city.SMITHY)),

@@ -1,17 +1,20 @@
 """The tutorial's pointers, and what it says when a building first stands."""
 
-from art import Drawing, line, paint, path, widgets
+from art import BRONZE, INK, Drawing, busts, line, paint, path, rect, widgets
 from packer import icon, picture, row, screen
 
-from . import stage
+from ..combat.roster import BY_NAME
 
 FIRST_POINTER = 2302
-SHADE, FRAME, GO_ON = (f"ui/guide/{name}.png" for name in ("shade", "frame", "go_on"))
+SHADE, FRAME, GO_ON, ADVISER = (f"ui/guide/{name}.png" for name in ("shade", "frame", "go_on", "adviser"))
+SHADE_OPACITY = 0.4
 
 for id, (direction, turn) in enumerate((("down", 90), ("up", 270), ("right", 0), ("left", 180)), FIRST_POINTER):
     icon(id, f"ui/guide/{direction}.png", widgets.arrow(turn).scaled(1.6))
-picture(SHADE, widgets.shade(960, 640))
-picture(FRAME, widgets.panel(460, 170))
+picture(SHADE, Drawing(960, 640, rect(0, 0, 960, 640, INK, opacity=SHADE_OPACITY)))
+picture(FRAME, widgets.panel(836, 116))
+picture(ADVISER, Drawing(104, 104, rect(2, 2, 100, 100, BRONZE, 13, 2),
+                         busts.face(BY_NAME["诸葛亮"].appearance).centred(52, 52, 1.12)))
 picture(GO_ON, widgets.button(120, 54, text="知道了").fitted(120, 100))
 picture("ui/guide/hand.png", Drawing(
     64, 80, path("M18 44 V10 Q24 -1 30 10 V30 Q37 23 41 32 Q48 27 51 36 Q60 32 61 43 Q62 62 52 70 H24 Q12 60 4 44 "
@@ -25,20 +28,27 @@ screen("""
 """)
 
 NEW_BUILDINGS = {
-    41: "铁匠铺开炉了！放入一件装备，花些银两就能强化。",
-    46: "凉亭落成。每天来喝一盏茶，可以恢复体力。",
-    48: "又多了一位工匠，可以同时照看更多工程了。",
-    52: "有了仓库，才存得下升级帅府所需的木石。",
-    53: "鱼塘里藏着装备和材料，隔一阵就能免费钓一次。",
-    64: "派一名武将驻守箭塔，来犯之敌便讨不到便宜。",
-    69: "军帐已立，可以出兵掠夺别家的木石了。",
+    41: "铁匠铺开炉了！\n点“强化装备”，花些银两就能让装备更强。",
+    46: "凉亭落成。\n每天12点到22点之间来品茶，可以恢复体力。",
+    48: "又多了一位工匠。\n一位歇着的时候，另一位可以接着开工。",
+    52: "有了石仓和木仓，\n才存得下升级帅府所需的木石。",
+    53: "鱼塘里藏着装备和材料，\n隔一阵就能免费钓一次。",
+    64: "派一名武将驻守箭塔，再备足弹药，\n来犯之敌便讨不到便宜。",
+    69: "军帐已立。先攻下五座山寨，\n军帐升级之后，就能掠夺别家的木石。",
 }
 
 
+def adviser_beside(x, y):
+    """His picture and its place, for a frame with that corner."""
+    return ADVISER, x - 102, y + 6
+
+
 def tip(id, text):
-    """A word from the adviser, which a button ends."""
-    row("guide", id=id, background=SHADE, framePicture=FRAME, frameX=380, frameY=60, text=text, buttonPicture=GO_ON,
-        buttonX=694, buttonY=56, pictures0=stage.figure("诸葛亮"), pictureX0=90, pictureY0=0)
+    """A word from the adviser, which a button ends. It lies below a mission's notice, which may come with it."""
+    x, y = 116, 14
+    figure, figure_x, figure_y = adviser_beside(x, y)
+    row("guide", id=id, background=SHADE, framePicture=FRAME, frameX=x, frameY=y, text=text, buttonPicture=GO_ON,
+        buttonX=804, buttonY=y + 8, pictures0=figure, pictureX0=figure_x, pictureY0=figure_y)
     return id
 
 

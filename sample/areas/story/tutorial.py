@@ -8,11 +8,10 @@ tick, 86 is left out once reinforcements have been taught, and 94 to 96 teach th
 
 from typing import NamedTuple
 
-from art import BRONZE, GOLD, INK, Drawing, busts, path, rect, widgets
+from art import GOLD, INK, Drawing, path, rect, widgets
 from packer import picture, row
 
-from ..combat.roster import BY_NAME
-from .guides import FIRST_POINTER, GO_ON, tip
+from .guides import FIRST_POINTER, GO_ON, SHADE_OPACITY, adviser_beside, tip
 
 FOLDER = "ui/guide"
 # Where the arrow lies, seen from the hole: its picture, and the way to it.
@@ -20,10 +19,8 @@ ABOVE, BELOW, LEFT, RIGHT = ((FIRST_POINTER + n, way) for n, way in enumerate(((
 ARROW = widgets.arrow().scaled(1.6).width
 # The arrow bobs this far towards the hole.
 ARROW_GAP = 24
-BUBBLE, ADVISER = f"{FOLDER}/bubble.png", f"{FOLDER}/adviser.png"
+BUBBLE = f"{FOLDER}/bubble.png"
 picture(BUBBLE, widgets.panel(400, 116))
-picture(ADVISER, Drawing(104, 104, rect(2, 2, 100, 100, BRONZE, 13, 2),
-                         busts.face(BY_NAME["诸葛亮"].appearance).centred(52, 52, 1.12)))
 
 
 class Step(NamedTuple):
@@ -50,7 +47,7 @@ def spotlight(step):
                for left, bottom, width, height in (box(*each) for each in (step.hole, step.target) if each)]
     cuts = " ".join(f"M{left} {top} v{height} h{width} v{-height} Z" for left, top, width, height in windows)
     name = f"{FOLDER}/spot_{step.id}.png"
-    picture(name, Drawing(960, 640, path(f"M0 0 H960 V640 H0 Z {cuts}", INK, opacity=0.4),
+    picture(name, Drawing(960, 640, path(f"M0 0 H960 V640 H0 Z {cuts}", INK, opacity=SHADE_OPACITY),
                           *(rect(*window, None, 6, 4, GOLD) for window in windows)))
     return name
 
@@ -65,7 +62,7 @@ def lesson(*steps):
     """Gives the first step's id."""
     for step, following in zip(steps, (*steps[1:], None)):
         x, y = step.bubble
-        figures = [(ADVISER, x - 102, y + 6), pointer(step.hole, step.arrow)]
+        figures = [adviser_beside(x, y), pointer(step.hole, step.arrow)]
         if step.target:
             figures.append(pointer(step.target, LEFT))
         if step.only_shown:
@@ -130,9 +127,9 @@ lesson(
          target=(864, 320, 188, 508)),
     Step(96, "援军已经就位，继续战斗！", (610, 158, 158, 64), OVER_THE_FIELD))
 
-FIGHT_AGAIN = tip(86, "涿郡起兵还差一颗星。再去打一场，我教主公调遣援军。")
+FIGHT_AGAIN = tip(86, "涿郡起兵还差一颗星。\n再去打一场，我教主公调遣援军。")
 # These two follow the first wins of stages 4 and 8.
-tip(14, "后面的敌人越来越强。兵器和铠甲可以送到铁匠铺强化。")
-tip(27, "攒够星星，就能领取地图上方的武将；三星的关卡还可以扫荡。")
+tip(14, "后面的敌人越来越强。\n有了铁匠铺，就能强化武器和防具。")
+tip(27, "攒够星星，就能领取地图上方的武将。\n取得第三颗星的关卡还可以扫荡。")
 # It follows a fight when a server asks for it.
-tip(77, "遇到难关，开战之前不妨邀一位别家的武将助战。")
+tip(77, "遇到难关，\n开战之前不妨邀一位别家的武将助战。")

@@ -14,7 +14,7 @@
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
-#include "host/desktop/tour/Tour.h"
+#include "host/desktop/tour/Newcomer.h"
 
 namespace desktop {
 namespace {
@@ -248,7 +248,7 @@ const EnlistLeg stories{{"stories", [](Tour& tour) {
                            tour.stop("one-speaker", "诸葛亮");
                            tour.tapRow(kSkipStory);
                            tour.stop<YindaoLayer>("guide");
-                           tour.tap({754, 106});
+                           obeyGuide(tour);
                            tour.awaitGone<YindaoLayer>();
                          }}};
 

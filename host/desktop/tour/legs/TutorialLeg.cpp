@@ -4,11 +4,11 @@
 #include <map>
 #include <span>
 
-#include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Campaign/Stages.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
+#include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
@@ -23,11 +23,12 @@ using namespace engine;
 using namespace game;
 
 enum Row {
-  kCloseBag = 108,
   kHome = 241,
   kMarch = 254,
   kBuildButton = 303,
+  kMissionButton = 305,
   kCampaignButton = 312,
+  kGoTo = 6508,
   kStartFight = 21000
 };
 enum Stage { kFirstStage = 0, kStageThatOpensTheCity = 1, kStageBeforeReinforcements = 2 };
@@ -43,14 +44,6 @@ using Condition = std::function<bool()>;
 
 const fubenRecord& stage(int id) { return GetTable().stage.row(id); }
 bool hasFeasted() { return GetPlayer()->hasExFlag(FirstWine); }
-
-const Node* frontmostCloseButton() {
-  const std::string_view picture = GetTable().component.row(kCloseBag).image.c_str();
-  return findShown(director().running(), [&](Node& node) {
-    const int* row = std::get_if<int>(node.attribute(kRowAttribute));
-    return row && GetTable().component.row(*row).image.c_str() == picture;
-  });
-}
 
 void seeToTheTavern(Tour& tour, HomeBuildingContainer& grid) {
   const DBBuild* tavern = GetPlayer()->getBuildByType(BT_PUB);
@@ -138,8 +131,15 @@ void walkTutorial(Tour& tour, const char* hero) {
   tour.require(hasStar(stage(kFirstStage), 1), "the lent hero has won the star");
 }
 
+// It is the mission that tells him of the city.
 void walkWithoutGuide(Tour& tour, const char* hero) {
   arrive(tour, hero);
+  playUntil(
+      tour, [&] { return tour.withText("开启城池") != nullptr; }, skipGuide);
+  tour.tapRow(kMissionButton);
+  tour.stop("mission", "广纳贤才");
+  tour.tapRow(kGoTo);
+  tour.awaitGone<MissionLayer>();
   playUntil(tour, hasFeasted, skipGuide);
 }
 

@@ -1,0 +1,108 @@
+// The adviser's single words after the tutorial: on a new kind of building, and after certain fights.
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/BuildListLayer.h"
+#include "Classes/Scene/City/HomeLayer.h"
+#include "host/desktop/tour/Newcomer.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row { kMarch = 254, kBuildButton = 303, kCampaignButton = 312, kStartFight = 21000 };
+constexpr int kMostMoments = 400;
+
+// As for a player who is that far, its notice comes together with the tip.
+void holdMission(Tour& tour, const std::function<bool(const missionRecord&)>& fits) {
+  const auto& missions = GetTable().mission;
+  const auto mission = std::find_if(missions.begin(), missions.end(), fits);
+  if (mission != missions.end()) tour.command("mission " + std::to_string(mission->id) + " 0 1");
+}
+
+void readTip(Tour& tour, int step) {
+  for (int moment = 0; guideStep(tour) == kNoGuideStep && moment < kMostMoments; ++moment) sitThrough(tour);
+  tour.settle();
+  tour.stop("step-" + std::to_string(step), [&] { return guideStep(tour) == step; });
+  obeyGuide(tour);
+  tour.require(guideStep(tour) == kNoGuideStep, "the tip has no sequel");
+  while (sitThrough(tour)) continue;
+}
+
+void chooseCard(Tour& tour, std::string_view name) {
+  constexpr int kMostDrags = 8;
+  tour.tapRow(kBuildButton);
+  tour.await<BuildListMainLayer>();
+  const auto isInSight = [&] {
+    const Node* card = tour.withText(name);
+    return card && card->isExposedAt(card->worldBox().center());
+  };
+  for (int drags = 0; !isInSight() && drags < kMostDrags; ++drags) {
+    tour.drag({700, 250}, {200, 250}, 1.5);
+    tour.advance(1.5);
+  }
+  tour.choose(name);
+  if (tour.withText("确定")) tour.choose("确定");
+}
+
+void buildings(Tour& tour) {
+  // What the building's own page says, which opens under the tip.
+  const struct {
+    int tableId, step;
+    const char *name, *page;
+  } cases[] = {{21, 41, "铁匠铺", "强化装备"}, {71, 52, "石仓", "本仓存放的石料"},
+               {82, 64, "箭塔", "箭塔1级"},    {112, 48, "民居", "民居1级"},
+               {117, 46, "凉亭", "凉亭"},      {118, 53, "鱼塘", "本次免费"},
+               {124, 69, "军帐", "军帐1级"}};
+  constexpr double kBuilderRestSeconds = 120;
+  tour.enterGame(
+      {"raze", "building 8 2 2", "building 112 2 6", "attribute PDT_WOOD 5000", "attribute PDT_STONE 5000"});
+  HomeBuildingContainer& grid = *tour.await<HomeLayer>().getHomeContainer();
+  for (int place = 0; const auto& [tableId, step, name, page] : cases) {
+    const int flag = GetTable().building.row(tableId).missionFlag;
+    holdMission(tour, [&](const missionRecord& row) { return row.targets[0] == flag; });
+    chooseCard(tour, name);
+    const Node& ghost = *grid.getActivatedNode();
+    const Point site = grid.getPositionByPointRowAndColInContainer({8, 9 + 2 * place++});
+    tour.drag(ghost.worldBox().center(), grid.toWorld(site));
+    tour.tapNode(ghost.child(BuildingEntity::kConfirmMenuTag)->children().front());
+    readTip(tour, step);
+    tour.awaitText(page);
+    while (const Node* close = frontmostCloseButton()) {
+      tour.tapNode(close);
+      tour.advance(1);
+    }
+    tour.step(kBuilderRestSeconds);
+    tour.advance(1);
+  }
+}
+
+void fights(Tour& tour) {
+  const struct {
+    int stageId, step;
+    const char* command;
+  } cases[] = {{4, 14, "flag 1754"}, {8, 27, "exdata 110 2"}, {3, 77, "flag 1754 0"}};
+  tour.enterGame();
+  tour.tapRow(kCampaignButton);
+  for (const auto& [stageId, step, command] : cases) {
+    const fubenRecord& stage = GetTable().stage.row(stageId);
+    tour.command("flag " + std::to_string(stage.starFlag[0]) + " 0");
+    tour.command(command);
+    holdMission(tour,
+                [&](const missionRecord& row) { return row.jumpKind == 0 && row.jumpTarget == stage.id; });
+    tour.await<TollGate1>();
+    tour.choose(GetTable().chapter.row(stage.sceneId).name.utf8());
+    tour.choose(stage.code.utf8());
+    tour.tapRow(kMarch);
+    tour.tapRow(kStartFight);
+    readTip(tour, step);
+  }
+}
+
+const EnlistLeg buildingsLeg{{"tips-buildings", buildings}};
+const EnlistLeg fightsLeg{{"tips-fights", fights}};
+
+}  // namespace
+}  // namespace desktop
