@@ -96,6 +96,14 @@ bool sitThrough(Tour& tour) {
   return busy;
 }
 
+void fightToTheEnd(Tour& tour) {
+  for (int moment = 0; sitThrough(tour); ++moment) {
+    tour.require(moment < kMomentsBetweenLessons, "the fight ends");
+    const Node* goOn = tour.withText("继续战斗");
+    if (goOn) tour.tap(goOn->worldBox().center());
+  }
+}
+
 const Node* frontmostCloseButton() {
   const std::string_view picture = GetTable().component.row(kCloseBagRow).image.c_str();
   return findShown(director().running(), [&](Node& node) {

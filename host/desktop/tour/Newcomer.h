@@ -23,6 +23,8 @@ void obeyGuide(Tour& tour);
 // A moment of whatever lies between two lessons: stories, fights, results and notices. False when there was
 // nothing of the kind.
 bool sitThrough(Tour& tour);
+// Lets a fight with reinforcements go on without any, until its result is put away.
+void fightToTheEnd(Tour& tour);
 // The round button that closes the page in front, or null.
 const engine::Node* frontmostCloseButton();
 // Waits for the next lesson and obeys it to its end. `onStep` runs before each step is obeyed.

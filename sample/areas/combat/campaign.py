@@ -58,6 +58,7 @@ class Stage(NamedTuple):
     leaders: str
     troops: str
     allies: str = ""
+    rear: str = ""
 
     @property
     def foe(self):
@@ -74,7 +75,8 @@ class Chapter(NamedTuple):
 
 CHAPTERS = [
     Chapter("黄巾之乱", 1, "廖化 刘备", [
-        Stage("涿郡起兵", "plain", 1, "2_violet in_3", "", "黄巾兵 黄巾兵", "义勇兵"),
+        # Reinforcements are taught after the first round, which the man in the rear outlasts.
+        Stage("涿郡起兵", "plain", 1, "2_violet in_3", "", "黄巾兵", "义勇兵", rear="黄巾兵"),
         Stage("大兴山", "forest", 1, "unhurt 2_arms", "程远志", "黄巾兵 黄巾兵", "义勇兵"),
         Stage("青州解围", "plain", 2, "in_4 healthy", "", "黄巾枪兵 黄巾兵 黄巾兵/黄巾枪兵 黄巾弓手"),
         Stage("长社火攻", "forest", 3, "unhurt in_4", "张梁", "黄巾兵 黄巾枪兵 黄巾弓手"),
@@ -140,7 +142,8 @@ def stage_rows(stage_id, chapter_id, place, stage):
     icon = f"ui/icon/stage/{stage_id}.png"
     picture(icon, landscape.stage_marker(stage.field, portraits.figure(stage.foe), kind == BOSS))
     awards = star_awards(stage_id, chapter_id, kind)
-    fight(FIRST_FIGHT + stage_id, stage.name, stage.field, stage.level, stage.leaders, stage.troops, stage.allies)
+    fight(FIRST_FIGHT + stage_id, stage.name, stage.field, stage.level, stage.leaders, stage.troops, stage.allies,
+          rear=stage.rear)
     row("condition", id=CLEARED + stage_id, requiredFlags0=flags[0])
     row("condition", id=ALL_STARS + stage_id, requiredFlags0=flags[2])
     row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=icon,

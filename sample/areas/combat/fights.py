@@ -12,13 +12,16 @@ ROUND_LIMIT = 20
 LEADER_PLACES = ([(4, 2)], [(5, 2)])
 ENEMY_PLACES = ([(4, 5), (4, 4)], [(5, 5), (5, 4)], [(3, 5), (3, 4)], [(3, 3)], [(5, 3)], [(6, 4), (6, 5)],
                 [(2, 4), (2, 5)], [(4, 3)], [(6, 2)], [(2, 2)], [(3, 1)], [(5, 1)])
+# Too far for a blow in the first round, even when both sides march at each other.
+REAR_PLACE = [(7, 0)]
 ALLY_PLACES = ([(6, 10)], [(2, 10)], [(6, 12)], [(2, 12)])
 
 
-def fight(fight_id, name, field, level, leaders="", troops="", allies="", leader_level=None, **columns):
+def fight(fight_id, name, field, level, leaders="", troops="", allies="", leader_level=None, rear="", **columns):
     """Units are named with blanks between them; "a/b" is one of the two. They are numbered in the order named."""
     slots = [([enemy_id(choice) for choice in unit.split("/")], places)
              for unit, places in zip(troops.split(), ENEMY_PLACES)]
+    slots += [([enemy_id(rear)], REAR_PLACE)] if rear else []
     slots += [([card_id(ally)], places) for ally, places in zip(allies.split(), ALLY_PLACES)]
     for number, (leader, places) in enumerate(zip(leaders.split(), LEADER_PLACES), 1):
         columns = {f"boss{number}": enemy_id(leader), f"boss{number}Positions": places} | columns

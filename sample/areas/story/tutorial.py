@@ -75,10 +75,11 @@ def lesson(*steps):
     return steps[0].id
 
 
-BIG_BUTTON, CLOSE_PAGE, MARCH = (884, 84, 116, 116), (925, 533, 60, 60), (721, 141, 190, 66)
+BIG_BUTTON, CLOSE_PAGE, MARCH = (884, 94, 120, 108), (925, 533, 60, 60), (721, 141, 190, 66)
 BAG, HEROES, BUILD, MISSIONS = (606, 43, 74, 80), (681, 43, 74, 80), (756, 43, 74, 80), (42, 386, 74, 84)
 FIRST_LISTED, SECOND_LISTED = (612, 333, 116, 156), (737, 333, 116, 156)
 OVER_THE_BUTTONS, BESIDE_THE_BIG_BUTTON, UNDER_THE_ROSTER, UNDER_THE_STAGE = (400, 190), (400, 24), (540, 20), (204, 4)
+OVER_THE_PAGE = (400, 520)
 
 FIRST_STAGE = lesson(
     Step(1, "出征之前先点兵。\n请主公打开武将名册。", HEROES, OVER_THE_BUTTONS),
@@ -86,7 +87,7 @@ FIRST_STAGE = lesson(
     Step(3, "阵势已成，收起名册吧。", CLOSE_PAGE, UNDER_THE_ROSTER, LEFT),
     Step(4, "黄巾贼就在涿郡，\n请主公下令出征！", BIG_BUTTON, OVER_THE_BUTTONS),
     Step(5, "这便是第一关，点它一下。", (112, 190, 140, 124), (330, 150)),
-    Step(6, "每战都要消耗体力，\n得胜便有经验和银两。", MARCH, UNDER_THE_STAGE, RIGHT),
+    Step(6, "出征要有体力，\n得胜便有经验和银两。", MARCH, UNDER_THE_STAGE, RIGHT),
     Step(7, "将士们会自行厮杀，\n主公只管擂鼓开战！", BIG_BUTTON, BESIDE_THE_BIG_BUTTON, hidden=True))
 
 STRENGTHENING = lesson(
@@ -95,14 +96,14 @@ STRENGTHENING = lesson(
     Step(15, "打开武将名册。", HEROES, OVER_THE_BUTTONS),
     Step(16, "武将的等级靠强化来提升。", (250, 509, 140, 56), UNDER_THE_ROSTER, BELOW),
     Step(17, "先选出要强化的武将。", FIRST_LISTED, (120, 20), LEFT),
-    Step(18, "再选材料。点“自动选择”，\n陪练新兵便会上场。", (737, 66, 190, 58), (120, 20)),
-    Step(19, "材料齐了。\n花些银两，强化！", (483, 87, 116, 68), (400, 500)),
+    Step(18, "再选材料。点“自动选择”，\n陪练新兵便会被选中。", (737, 66, 190, 58), (120, 20)),
+    Step(19, "材料齐了。\n花些银两，强化！", (483, 87, 116, 68), OVER_THE_PAGE),
     Step(20, "果然更威风了！先收起名册，\n接下来为他披甲。", CLOSE_PAGE, UNDER_THE_ROSTER, LEFT),
     Step(22, "再打开名册。", HEROES, OVER_THE_BUTTONS),
     Step(21, "点一下武将，\n就能看到他的详情。", FIRST_LISTED, UNDER_THE_ROSTER),
-    Step(23, "防具一格还空着，点它一下。", (319, 312, 88, 88), UNDER_THE_ROSTER, RIGHT),
-    Step(24, "这是刚得的皮甲，给他穿上。", (861, 337, 120, 60), UNDER_THE_ROSTER, LEFT),
-    Step(25, "穿好了。武器和辅助装备，\n日后也照此佩带。", (921, 537, 60, 60), UNDER_THE_ROSTER, LEFT),
+    Step(23, "防具一格还空着，点它一下。", (319, 312, 88, 88), OVER_THE_PAGE, RIGHT),
+    Step(24, "这是刚得的皮甲，给他穿上。", (861, 337, 120, 60), OVER_THE_PAGE, LEFT),
+    Step(25, "穿好了。武器和辅助装备，\n日后也照此佩带。", (921, 537, 60, 60), OVER_THE_PAGE, LEFT),
     Step(26, "回到地图，乘胜追击。", CLOSE_PAGE, UNDER_THE_ROSTER, LEFT),
     Step(28, "程远志正在大兴山下叫阵。", (242, 354, 136, 124), (470, 150), RIGHT),
     Step(29, "达成右边的条件，\n还能多得两颗星。", MARCH, UNDER_THE_STAGE, RIGHT),

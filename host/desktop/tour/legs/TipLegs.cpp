@@ -79,6 +79,14 @@ void buildings(Tour& tour) {
   }
 }
 
+void march(Tour& tour, const fubenRecord& stage) {
+  tour.await<TollGate1>();
+  tour.choose(GetTable().chapter.row(stage.sceneId).name.utf8());
+  tour.choose(stage.code.utf8());
+  tour.tapRow(kMarch);
+  tour.tapRow(kStartFight);
+}
+
 void fights(Tour& tour) {
   const struct {
     int stageId, step;
@@ -92,15 +100,23 @@ void fights(Tour& tour) {
     tour.command(command);
     holdMission(tour,
                 [&](const missionRecord& row) { return row.jumpKind == 0 && row.jumpTarget == stage.id; });
-    tour.await<TollGate1>();
-    tour.choose(GetTable().chapter.row(stage.sceneId).name.utf8());
-    tour.choose(stage.code.utf8());
-    tour.tapRow(kMarch);
-    tour.tapRow(kStartFight);
+    march(tour, stage);
     readTip(tour, step);
   }
 }
 
+// The lesson comes in the first pause, so not even the strongest riders may win before it.
+void lateReinforcements(Tour& tour) {
+  constexpr int kFirstStep = 94;
+  tour.enterGame({"flag 601 0", "attribute PDT_LEVEL 40", "hero 13003 80 1 0", "hero 13010 80 0 0"});
+  tour.tapRow(kCampaignButton);
+  march(tour, GetTable().stage.row(0));
+  tour.runUntil([&] { return guideStep(tour) == kFirstStep; }, "the lesson on reinforcements");
+  followLesson(tour);
+  fightToTheEnd(tour);
+}
+
+const EnlistLeg reinforcementsLeg{{"tips-reinforcements", lateReinforcements}};
 const EnlistLeg buildingsLeg{{"tips-buildings", buildings}};
 const EnlistLeg fightsLeg{{"tips-fights", fights}};
 

@@ -124,10 +124,7 @@ void walkTutorial(Tour& tour, const char* hero) {
   tour.tapRow(kStartFight);
   followLesson(tour, read);
   tour.require(std::ranges::equal(seen, kStepsOfReinforcements), "reinforcements are taught");
-  playUntil(tour, [&] {
-    if (tour.withText("继续战斗")) tour.choose("继续战斗");
-    return tour.find<TollGate1>() != nullptr;
-  });
+  fightToTheEnd(tour);
   tour.require(hasStar(stage(kFirstStage), 1), "the lent hero has won the star");
 }
 
@@ -156,7 +153,11 @@ void playIntoFight(Tour& tour, int stageId) {
 
 void startOver(Tour& tour, const char* hero) {
   tour.bootAgain();
-  arrive(tour, hero);
+  tour.setPace(Tour::Hasty);
+  tour.tapText("进入游戏");
+  passOpening(tour);
+  nameLord(tour);
+  chooseFirstHero(tour, hero);
 }
 
 void closeInTheOpening(Tour& tour, const char* hero) {
