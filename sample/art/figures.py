@@ -180,8 +180,10 @@ MOUNTS = {"": (_on_foot, 0.88, 16), "horse": (_on_horse, 0.86, 28), "engine": (_
           "elephant": (_on_elephant, 0.86, 36)}
 
 
-def frames(look):
+def frames(look, leftwards=False):
+    """A mount shows its side even from the front; `leftwards` turns it, and its rider, to the left there."""
     draw, scale, shadow = MOUNTS[look.mount]
     return [Drawing(CELL, CELL, group(ellipse(*FEET, shadow, 4.6, INK, opacity=0.28), draw(look, pose),
-                                      SIGNS[pose.sign], y=-3, scale=scale, about=FEET))
+                                      SIGNS[pose.sign], y=-3, about=FEET,
+                                      scale=(-scale if leftwards and pose.facing != "right" else scale, scale)))
             for pose in poses(look.weapon)]

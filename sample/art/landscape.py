@@ -1,15 +1,52 @@
 """Battlefields, and the stages' markers on the campaign's maps."""
 
 import random
+from typing import NamedTuple
 
 from .buildings import flag
 from .drawing import Drawing, kit
-from .shapes import INK, LAND_INK, WHITE, ellipse, line, paint, path, polygon, radial, rect, rod
+from .shapes import INK, LAND_INK, WHITE, circle, ellipse, gradient, group, line, paint, path, polygon, radial, rect, rod
 
 TILE = 64
 WATER, RIPPLE, SAND, ROAD, RUT = "#6DB1B4", "#D5EFEA", "#E6D39C", "#DFC794", "#B9995F"
-ORNAMENTS = ("0", "0", "0", "1", "1", "2", "3", "0")
 VIGNETTE = rect(0, 0, 960, 640, radial(*[INK + "00"] * 4, INK + "18"))
+
+
+class Climate(NamedTuple):
+    """The colours of a battlefield. Pairs run from light to dark."""
+    ground: tuple
+    tuft: str
+    flower: str
+    crown: tuple  # of the broad-leaved trees
+    hill: tuple
+    water: str = WATER
+
+
+CLIMATES = {
+    "spring": Climate(("#C2D184", "#9FB766"), "#6F8F45", "#FFD9E0", ("#FFD9E0", "#EC849F"), ("#5FA3A0", "#86B47E")),
+    "loess": Climate(("#E3CF98", "#C9AB6E"), "#9A8446", "#FFF6DC", ("#FBE070", "#D9A02A"), ("#6F9484", "#BFA56E"), "#86B5AA"),
+    "summer": Climate(("#A9CC82", "#7BAE68"), "#4F8444", "#FFF6DC", ("#A9C96A", "#44702F"), ("#2C7592", "#5FAE7C"), "#5FAABA"),
+    "autumn": Climate(("#DCCB7C", "#BBA354"), "#8F7A34", "#E2672E", ("#F2A04A", "#C8402A"), ("#5A8484", "#C29A54"), "#7FB0A8"),
+    "dusk": Climate(("#CDAE78", "#9C9460"), "#73683A", "#F8C070", ("#E2783C", "#9C2E22"), ("#9A4230", "#D4824E"), "#4F8C9C"),
+}
+
+
+def blossom(light, dark):
+    return kit("building-18").recoloured({paint("leaf"): gradient(light, dark)})
+
+
+def tuft(x, y, colour="#6C9A48"):
+    return line(f"M{x - 5} {y - 7} L{x} {y} L{x + 5} {y - 7} M{x} {y} v-10", colour, 1.8, opacity=0.8)
+
+
+def flowers(x, y, dice, colour):
+    return [[circle(u, v, 3.4, colour), circle(u, v, 1.3, "#DB9C36")]
+            for u, v in ((x + dice.uniform(-14, 14), y + dice.uniform(-8, 8)) for _ in range(3))]
+
+
+def pebble(x, y):
+    return [ellipse(x + 1, y + 4, 10, 3, INK, opacity=0.18),
+            polygon([(x - 8, y + 4), (x - 5, y - 4), (x + 4, y - 6), (x + 9, y + 4)], paint("rock"), 1.5, LAND_INK)]
 
 
 def crag():
@@ -44,20 +81,47 @@ def _ribbon(grid, signs, *layers):
 
 
 def _camps(grid):
-    """Where a road crosses the field, each side has a tent beside its end."""
+    """Where a road crosses the field, each side has a tent beside its end, and a palisade with its flag across it."""
+    def camp(tent, silk):
+        stakes = [path(f"M{x} 118 v-20 l4 -7 l4 7 v20 Z", paint("wood"), 1.5, LAND_INK) for x in range(-30, 18, 9)]
+        return [kit(tent).centred(0, -32, 0.62), ellipse(-4, 118, 32, 5, INK, opacity=0.2),
+                flag(-14, 112, 44, 1, paint(silk)), stakes, rod("M-32 108 H24", "#A8733C", 2.4)]
+
     right = (len(grid[0]) - 0.5) * TILE
-    return [kit(part).centred(x, (row - 0.5) * TILE, 0.62)
+    return [group(camp(tent, silk), x=x, y=row * TILE, scale=(side, 1))
             for row, signs in enumerate(grid) if signs[0] == signs[-1] == "="
-            for part, x in (("building-17-wei", TILE / 2), ("building-17-shu", right))]
+            for tent, silk, x, side in (("building-17-wei", "wei", TILE / 2, 1), ("building-17-shu", "shu", right, -1))]
 
 
-def battlefield(grid):
+def _ground(dice, cells, width, height, climate):
+    """Quiet enough for figures to stand out; a faint chequer shows the cells."""
+    def spots(count):
+        return [(dice.randint(0, width), dice.randint(0, height)) for _ in range(count)]
+
+    def patch(x, y, colour):
+        reach = dice.randint(60, 150)
+        return ellipse(x, y, reach, reach * 0.42, radial(colour + "48", colour + "30", colour + "00"))
+
+    return [rect(0, 0, width, height, gradient(*climate.ground)),
+            [patch(*spot, dice.choice(("#FFF8C8", climate.tuft))) for spot in spots(36)],
+            [rect(x, y, TILE, TILE, WHITE, opacity=0.07) for x, y, _ in cells if (x + y) // TILE % 2],
+            [[tuft(x + 11 * blade, y + 4 * (blade % 2), climate.tuft) for blade in range(dice.randint(1, 3))]
+             for x, y in spots(52)],
+            [flowers(*spot, dice, climate.flower) for spot in spots(13)],
+            [group(pebble(0, 0), x=x, y=y, scale=dice.uniform(0.6, 1), opacity=0.8) for x, y in spots(9)]]
+
+
+def battlefield(grid, climate):
     """Rows of signs: "," grass, "=" road, "#" bridge, "~" water, "T" forest, "n" hill, "A" crag."""
-    dice = random.Random("".join(grid))
+    dice = random.Random("".join(grid) + climate.tuft)
+    width, height = len(grid[0]) * TILE, len(grid) * TILE
     cells = [(column * TILE, row * TILE, sign) for row, signs in enumerate(grid) for column, sign in enumerate(signs)]
-    grass = [kit(f"tile-grass{dice.choice(ORNAMENTS)}{'b' * ((x + y) // TILE % 2)}").at(x, y) for x, y, _ in cells]
-    scenery = {"T": kit("tile-forest"), "n": kit("tile-hill"), "A": crag()}
-
+    pine, tree = kit("tree-pine"), blossom(*climate.crown)
+    woods = [kit("tile-forest"), Drawing(TILE, TILE, pine.at(26, -18, 0.8), tree.centred(24, 32, 0.95)),
+             Drawing(TILE, TILE, tree.centred(18, 14, 0.8), tree.centred(42, 34, 0.9))]
+    scenery = {"T": [woods[0], *woods], "n": [kit("tile-hill").recoloured({paint("hill"): gradient(*climate.hill)})],
+               "A": [crag(), Drawing(TILE, TILE, crag().at(14, 6, 0.85), crag().at(-4, 24, 0.62)),
+                     crag().plus(pine.at(36, 26, 0.52))]}
     shores = [(x, y) for x, y, sign in cells if sign != "~"]
 
     def open_water(x, y):
@@ -73,11 +137,12 @@ def battlefield(grid):
         if sign == "#":
             return kit("tile-bridge").at(x, y)
         size = (dice.uniform(1, 1.15), dice.uniform(0.78, 1.15))
-        return sign in scenery and scenery[sign].at(x + dice.randint(-4, 4), y, size, about=(TILE / 2, TILE))
+        return sign in scenery and dice.choice(scenery[sign]).at(x + dice.randint(-5, 5), y + dice.randint(-5, 3), size,
+                                                                 about=(TILE / 2, TILE))
 
-    return Drawing(len(grid[0]) * TILE, len(grid) * TILE, grass, _ribbon(grid, "=#", (RUT, 58), (ROAD, 55)),
-                   _ribbon(grid, "~#", (SAND, TILE + 2), ("#6B5A44", 50), (WATER, 47)),
-                   [detail(*cell) for cell in cells], _camps(grid))
+    return Drawing(width, height, _ground(dice, cells, width, height, climate), _ribbon(grid, "=#", (RUT, 58), (ROAD, 55)),
+                   _ribbon(grid, "~#", (SAND, TILE + 2), ("#6B5A44", 50), (climate.water, 47)),
+                   [detail(*cell) for cell in cells], _camps(grid), VIGNETTE)
 
 
 def boat():

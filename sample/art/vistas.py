@@ -178,10 +178,6 @@ def fortress(name, cloth, roof="roofSlate"):
                    rect(69, 92, 44, 18, paint("indigo"), 3, 1.4, "#DDAE54"), label(name, 91, 101, 14, "#FFDF8C"))
 
 
-def blossom(light, dark):
-    return kit("building-18").recoloured({paint("leaf"): gradient(light, dark)})
-
-
 def fire_ship():
     flames = [path("M0 0 Q-12 -10 -5 -22 Q-3 -15 1 -17 Q-1 -28 7 -36 Q7 -24 13 -16 Q17 -4 6 0 Z", paint("fire"), 1.2,
                    "#9C2618", transform=f"translate({x} 76) scale({scale})")
@@ -232,8 +228,8 @@ def chapter_map(land):
                    [shape for _, shape in sorted(things, key=lambda thing: thing[0])], VIGNETTE)
 
 
-def backdrop(season, veil):
-    """A valley between mountains, darkened by `veil` so that words stand out on it."""
+def backdrop(season, veil, sights=()):
+    """A valley between mountains, darkened by `veil` so that words stand out on it. Sights are as a land's."""
     dice = random.Random(str(season))
     horizon = 400
     ranges = ((640, 420, 300, 170), (330, 430, 300, 150), (90, 500, 460, 360), (880, 520, 440, 330))
@@ -244,4 +240,6 @@ def backdrop(season, veil):
                    [massif(dice, *each, season.rock) for each in ranges],
                    [cloud(*each, 0.15 if season is NIGHT else 0.55)
                     for each in ((200, 400, 1.6), (760, 440, 1.8), (520, 170, 1.2))],
-                   [shape for _, shape in sorted(pines)], rect(0, 0, WIDTH, HEIGHT, "#1A0C08", opacity=veil), VIGNETTE)
+                   [_standing(drawing, x, y, scale)[1] for x, y, scale, drawing in sights],
+                   [shape for _, shape in sorted(pines)],
+                   rect(0, 0, WIDTH, HEIGHT, gradient(*["#1A0C08"] * 4, "#1A0C0840"), opacity=veil), VIGNETTE)

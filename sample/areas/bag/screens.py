@@ -1,6 +1,6 @@
 """The bag with its details panel and dialogs, and the two collection books."""
 
-from art import BRONZE, CREAM, WHITE, Drawing, gradient, label, line, rect, star, widgets
+from art import CREAM, WHITE, Drawing, gradient, label, line, rect, star, widgets
 from packer import layout, picture, screen, stretchable
 
 FOLDER = "ui/layers/BagLayer"
@@ -22,8 +22,8 @@ def side_tab(name, word, width, height):
 
 
 def mode(name, word):
-    return two_looks(name, widgets.button(86, 58, "walnut", text=word, font=22),
-                     widgets.button(86, 58, text=f"{word}中", font=22))
+    return two_looks(name, widgets.button(80, 58, "walnut", text=word, font=22),
+                     widgets.button(80, 58, text=f"{word}中", font=21))
 
 
 def worded(name, word, colour="cinnabar"):
@@ -31,9 +31,9 @@ def worded(name, word, colour="cinnabar"):
 
 
 def card(width, height):
-    """Lighter than the tray that it lies on, and with a thin rim, since texts come close to it."""
-    return Drawing(width, height, rect(0.5, 0.5, width - 1, height - 1, gradient("#FFEFB5", "#DDAE54"), 10, 1),
-                   rect(4, 4, width - 8, height - 8, gradient("#5C2C20", "#42201A", "#42201A", "#341612"), 7, 1.2))
+    """Ink blue, to stand out from the lacquer tray that it lies on; its rim is thin, since texts come close to it."""
+    return Drawing(width, height, rect(1, 1, width - 2, height - 2, gradient("#FFEFB5", "#DDAE54"), 10, 2),
+                   rect(4.5, 4.5, width - 9, height - 9, gradient("#1E3450", "#142438", "#142438", "#0E1A2A"), 7, 1.2))
 
 
 stretchable("ui/layers/CommonRes/frame.png", widgets.tray, 96, 96)
@@ -47,14 +47,15 @@ for name, word in (("useitem2", "使用"), ("hecheng0", "合成")):
 # The code shows the bag at 1.1 times this size, and lays its tray over x 51 to 751, up to y 392.
 screen(f"""
 101 slice image=clear origin size=850,464
-  - panel size=810,476 anchor=bottom-left at=40,-8
+  - page-shade scale=9.2 at=418,259
+  - panel size=822,502 anchor=bottom-left at=30,-34
     - plaque "背 包" size=220,52 at=50%,100%-8
-    - caption left "点选物品，查看详情" at=26,100%-48
-    - sprite image=bamboo scale=0.8 at=760,130
-106 toggle {mode("sell", "出售")} at=796,290
-107 walnut item "整理" font=22 size=86,58 at=796,356
+    - caption left "点选物品，查看详情" at=36,100%-48
+    - sprite image=bamboo scale=0.7 at=766,124
+106 toggle {mode("sell", "出售")} at=795,290
+107 walnut item "整理" font=22 size=80,58 at=795,356
 108 close item at=826,452
-110 toggle {mode("decompose", "分解")} at=796,224
+110 toggle {mode("decompose", "分解")} at=795,224
 """)
 for index, word in enumerate(("武将", "道具", "装备", "武魂")):
     screen(f"{102 + index} toggle {side_tab(f'tab{index}', word, 60, 92)} anchor=right at=48,{338 - 96 * index}")

@@ -42,7 +42,8 @@ for frame in range(GOOSE_FRAMES):
         group(goose(math.tau * frame / GOOSE_FRAMES + abs(place)), x=18 + 26 * abs(place), y=48 + 17 * place, opacity=0.92)
         for place in range(-2, 3)]))
 
-art("topbtn", widgets.button(169, 50, "walnut").fitted(175, 48))
+# The code edges the names of open chapters in orange, which needs a dark ground.
+art("topbtn", widgets.button(169, 50, "lacquer").fitted(175, 48))
 art("topbtn2", widgets.button(169, 50, "lacquer", pressed=True).plus(kit("lock").centred(26, 23, 0.5)).fitted(175, 48))
 art("topbtn3", Drawing(175, 48, widgets.button(169, 50).fitted(175, 48), rect(6, 2, 163, 42, None, 10, 3, "#FFF0A8"),
                        path("M79 47 L87.5 38 L96 47 Z", "#FFF0A8", 1.5)))
@@ -54,6 +55,7 @@ BAR_WIDTH = 330
 screen(f"""
 258 place
 259 slice image={FOLDER}/frame.png origin size=960,640
+  - veil size=400,82 anchor=top-left at=12,100%-72
   8076 tray size=790,62 at=50%,100%-36
   8047 button image=previous pressed=previous_down size=52,52 at=50,100%-36 on=TollGate1::tableviewMoveRight
   8048 button image=next pressed=next_down size=52,52 at=100%-50,100%-36 on=TollGate1::tableviewMoveLeft
@@ -64,6 +66,8 @@ screen(f"""
 236 item {art("plate", widgets.pill(120, 34))} on=TollGate1::openTollGate2
 272 light color=cream
 237 sprite image=star scale=0.75 at=50%-30,100%+2
+  - sprite image=star_off scale=1.13 at=50%+40,50%+10.7
+  - sprite image=star_off at=50%+80,50%
 238 sprite image=star scale=0.85 at=50%,100%+10
 239 sprite image=star scale=0.75 at=50%+30,100%+2
 8094 sprite {art("unplayed", Drawing(76, 60, widgets.arrow(90).centred(38, 38, 0.85), tag("出征", "cinnabar").centred(38, 14)))} anchor=bottom at=50%+16,100%-12
@@ -73,7 +77,7 @@ screen(f"""
 7024 sprite image={FOLDER}/sold_out.png at=100%-22,100%-2
 
 9000 sprite {art("star_total", widgets.rating_star(True, 62))} at=50,538
-9001 sprite {art("star_trough", Drawing(BAR_WIDTH, 22, rect(1, 1, BAR_WIDTH - 2, 20, "#3A1A12", 10, 2, widgets.DULL_BRONZE)))} at=66,524
+9001 sprite {art("star_trough", Drawing(BAR_WIDTH, 22, rect(1, 1, BAR_WIDTH - 2, 20, "#5A3423", 10, 2, widgets.DULL_BRONZE)))} at=66,524
 9002 sprite {art("star_fill", Drawing(BAR_WIDTH, 16, widgets.bar(BAR_WIDTH - 6, 16, "friend").at(3, 0)))}
 9003 sprite image=star anchor=bottom-left at=0,-34
 9004 sprite {art("received", Drawing(92, 92, rect(1, 1, 90, 90, INK, 10, opacity=0.4), widgets.tick_disc(72).centred(46, 46)))}

@@ -5,7 +5,7 @@ import random
 
 from art import INK, LAND_INK, WHITE, Drawing, circle, ellipse, gradient, group, kit, line, paint, path, polygon, rect, rod
 from art.buildings import flag
-from art.landscape import RIPPLE, ROAD, RUT, SAND, boat, crag
+from art.landscape import RIPPLE, ROAD, RUT, SAND, blossom, boat, crag, flowers, pebble, tuft
 from packer import picture, prop, screen, sheet, tile_map
 
 WIDTH, HEIGHT, TILE, CELL = 1920, 1280, 64, 48
@@ -60,21 +60,6 @@ def square():
     return [rect(x, y, width, height, "#E9DBB4", 16, 3, RUT), line(joints, RUT, 1.2, opacity=0.4)]
 
 
-def tuft(x, y):
-    return line(f"M{x - 5} {y - 7} L{x} {y} L{x + 5} {y - 7} M{x} {y} v-10", "#6C9A48", 1.8, opacity=0.8)
-
-
-def flowers(x, y, dice):
-    colour = dice.choice(("#FFF6DC", "#F7A8B4", "#FFE27A"))
-    return [[circle(u, v, 3.4, colour), circle(u, v, 1.3, "#DB9C36")]
-            for u, v in ((x + dice.uniform(-14, 14), y + dice.uniform(-8, 8)) for _ in range(3))]
-
-
-def pebble(x, y):
-    return [ellipse(x + 1, y + 4, 10, 3, INK, opacity=0.18),
-            polygon([(x - 8, y + 4), (x - 5, y - 4), (x + 4, y - 6), (x + 9, y + 4)], paint("rock"), 1.5, LAND_INK)]
-
-
 def meadow(dice):
     def spots(count, margin):
         places = ((dice.randint(0, WIDTH), dice.randint(TOP, HEIGHT)) for _ in range(count))
@@ -86,7 +71,8 @@ def meadow(dice):
             for row in range(2, 18) for column in range(2, 28) if (row + column) % 2]
     border = rect(*at(2, 2), 26 * CELL, 16 * CELL, "#FFFFFF0C", 10, 2.5, "#7E9448", stroke_dasharray="10 9", opacity=0.7)
     return [rect(0, 0, WIDTH, HEIGHT, gradient("#BCCB7E", "#AEC272", "#9FB766")), patches, lawn, border,
-            [tuft(*place) for place in spots(330, 28)], [flowers(*place, dice) for place in spots(70, 38)],
+            [tuft(*place) for place in spots(330, 28)],
+            [flowers(*place, dice, dice.choice(("#FFF6DC", "#F7A8B4", "#FFE27A"))) for place in spots(70, 38)],
             [pebble(*place) for place in spots(26, 32)]]
 
 
@@ -177,7 +163,7 @@ def woods(dice, count, left, top, right, bottom, kinds):
 def land():
     dice = random.Random(15)
     pine, tree = kit("tree-pine"), kit("building-18")
-    peach = tree.recoloured({paint("leaf"): gradient("#FFD9DE", "#F4A3B4", "#D9748F")})
+    peach = blossom("#FFD9DE", "#E58AA2")
     return Drawing(WIDTH, HEIGHT, meadow(dice), mountains(dice), roads(dice), square(), lake(dice), fields(),
                    woods(dice, 46, 0, 138, WIDTH, 168, [pine, pine, pine, kit("tile-hill")]),
                    woods(dice, 34, 10, 220, 170, 560, [pine, pine, tree, crag()]),

@@ -5,7 +5,6 @@ from packer import screen
 HEADING = """
   - stress "升级之后" font=26 at=220,50%+62
   - rule size=456,6 at=220,50%+34
-  - sprite image=bamboo scale=0.6 at=400,50%-90
   - caption left "升级立即完成，之后工匠需要休息" at=0,50%-140"""
 PICTURE = "sprite anchor=bottom at=166,140 scale=1.15"
 MAIN, BESIDE = "size=180,60 at=734,60", "size=180,60 at=534,60"

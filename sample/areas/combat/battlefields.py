@@ -1,5 +1,6 @@
 """The battlefields: one drawing in signs gives both a fight's terrain and its map."""
 
+from functools import cache
 from typing import NamedTuple
 
 from art import landscape
@@ -77,15 +78,21 @@ FIELDS = {
 }
 
 
-def terrain_columns(field):
+@cache
+def map_file(field, climate):
+    """Only the maps that a fight names are painted."""
+    name = f"{field}_{climate}.tmx"
+    painted_map(f"scene/map/{name}", landscape.battlefield(FIELDS[field].split(), landscape.CLIMATES[climate]),
+                landscape.TILE)
+    return name
+
+
+def terrain_columns(field, climate):
     """The cells of a Fight.txt row that describe the ground."""
     grid = FIELDS[field].split()
-    return dict(mapFile=f"{field}.tmx", rows=len(grid), columns=len(grid[0]),
+    return dict(mapFile=map_file(field, climate), rows=len(grid), columns=len(grid[0]),
                 terrain=[[TERRAINS[sign].type + 1 for sign in signs] for signs in grid])
 
-
-for field_name, signs in FIELDS.items():
-    painted_map(f"scene/map/{field_name}.tmx", landscape.battlefield(signs.split()), landscape.TILE)
 
 BY_TYPE = {terrain.type: terrain for terrain in TERRAINS.values()}
 property_list("ui/layers/FightLayer/area_config.plist",

@@ -143,7 +143,7 @@ def stage_rows(stage_id, chapter_id, place, stage):
     picture(icon, landscape.stage_marker(stage.field, portraits.figure(stage.foe), kind == BOSS))
     awards = star_awards(stage_id, chapter_id, kind)
     fight(FIRST_FIGHT + stage_id, stage.name, stage.field, stage.level, stage.leaders, stage.troops, stage.allies,
-          rear=stage.rear)
+          rear=stage.rear, climate=lands.CLIMATES[chapter_id])
     row("condition", id=CLEARED + stage_id, requiredFlags0=flags[0])
     row("condition", id=ALL_STARS + stage_id, requiredFlags0=flags[2])
     row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=icon,

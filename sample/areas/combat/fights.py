@@ -17,7 +17,8 @@ REAR_PLACE = [(7, 0)]
 ALLY_PLACES = ([(6, 10)], [(2, 10)], [(6, 12)], [(2, 12)])
 
 
-def fight(fight_id, name, field, level, leaders="", troops="", allies="", leader_level=None, rear="", **columns):
+def fight(fight_id, name, field, level, leaders="", troops="", allies="", leader_level=None, rear="", climate="spring",
+          **columns):
     """Units are named with blanks between them; "a/b" is one of the two. They are numbered in the order named."""
     slots = [([enemy_id(choice) for choice in unit.split("/")], places)
              for unit, places in zip(troops.split(), ENEMY_PLACES)]
@@ -26,7 +27,7 @@ def fight(fight_id, name, field, level, leaders="", troops="", allies="", leader
     for number, (leader, places) in enumerate(zip(leaders.split(), LEADER_PLACES), 1):
         columns = {f"boss{number}": enemy_id(leader), f"boss{number}Positions": places} | columns
     leader_level = leader_level or level + 1
-    row("fight", id=fight_id, unused1=name, **terrain_columns(field), playerOrigin=PLAYER_ORIGIN,
+    row("fight", id=fight_id, unused1=name, **terrain_columns(field, climate), playerOrigin=PLAYER_ORIGIN,
         altOrigin=OPPONENT_ORIGIN, slotHeroes=[heroes for heroes, _ in slots],
         slotPositions=[places for _, places in slots], bossLevelMin=leader_level, bossLevelMax=leader_level,
         slotLevelMin=level, slotLevelMax=level + 1 + level // 10, **{"maxRounds": ROUND_LIMIT} | columns)
@@ -41,9 +42,9 @@ fight(903, "两军对垒", "plain", 10, "董卓", leader_level=40, boss2=card_id
 
 # The introduction. Its speeches belong to units by number: 6 of the first fight, 2 and 3 of the second and 2 of the
 # third. sample/CMakeLists.txt records each with a seed in which they cast, or rise again.
-fight(800, "虎牢关", "pass", 30, "吕布 华雄", "西凉铁骑 西凉铁骑", "刘备 张飞 关羽", leader_level=26)
-fight(801, "长坂坡", "river", 30, "张辽 夏侯惇", allies="张飞 赵云", leader_level=34)
-fight(802, "赤壁", "cliffs", 30, "曹操 蔡瑁", allies="周瑜 黄盖 诸葛亮", leader_level=34)
+fight(800, "虎牢关", "pass", 30, "吕布 华雄", "西凉铁骑 西凉铁骑", "刘备 张飞 关羽", leader_level=26, climate="loess")
+fight(801, "长坂坡", "river", 30, "张辽 夏侯惇", allies="张飞 赵云", leader_level=34, climate="autumn")
+fight(802, "赤壁", "cliffs", 30, "曹操 蔡瑁", allies="周瑜 黄盖 诸葛亮", leader_level=34, climate="dusk")
 fight(803, "群英会", "plain", 30, "曹操 典韦", "夏侯渊", "孙策 孙尚香 关羽")
 
 # The film plays only where a pack brings one.

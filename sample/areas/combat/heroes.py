@@ -95,7 +95,7 @@ def hero_row(hero, hero_id, side, evolution=0, **columns):
         defaultSkill=skills, topSkill=[first + min(LEVELS, TAUGHT_LEVELS) - 1 for first in skills],
         skillUnlockLevel=SKILL_UNLOCK_LEVELS[:len(skills)], leadership=LEADERSHIP_BY_GRADE[hero.grade] + evolution,
         weaponKinds=mask(weapons), armorKinds=ARMOUR_KINDS, assistKinds=ASSIST_KINDS, attackSound=attack_sound,
-        voiceSound=FIRST_CALL + hero.number % CALLS, **portraits.columns(hero.name), **columns)
+        voiceSound=FIRST_CALL + hero.number % CALLS, **portraits.columns(hero.name, side == FRIEND_SIDE), **columns)
 
 
 def evolution_materials(hero, evolution):

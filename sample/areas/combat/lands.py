@@ -1,7 +1,8 @@
 """The country of each chapter. Its road passes through the six stages, which `stages` gives as the map's places."""
 
 from art import kit, landscape, paint, vistas
-from art.vistas import Land, blossom, fortress
+from art.landscape import blossom
+from art.vistas import Land, fortress
 
 # From a stage's place on the road up to the middle of its marker.
 MARKER_RISE = 34
@@ -21,6 +22,8 @@ def village(x, y):
     return [(x - 24, y - 6, 0.36, COTTAGE), (x + 22, y - 10, 0.33, COTTAGE), (x + 2, y + 10, 0.42, COTTAGE)]
 
 
+# Of each chapter's battlefields.
+CLIMATES = ("spring", "loess", "summer", "autumn", "dusk")
 # A road begins at the map's edge; every second point after that is a stage.
 LANDS = [
     Land(vistas.SPRING, (690, 96),
@@ -44,7 +47,7 @@ LANDS = [
                  (690, 490, 70, 6, [GINKGO, CRAG]), (110, 500, 60, 5, [GINKGO]), (400, 636, 400, 16, [PINE, GINKGO])],
          sights=[(870, 322, 0.9, fortress("郿坞", paint("roofViolet"), "roofGold")), (762, 274, 0.5, BEACON),
                  *camp(130, 246, RED_TENT), (330, 566, 0.55, BOAT), (440, 250, 0.42, BEACON)]),
-    Land(vistas.SUMMER, (820, 100),
+    Land(vistas.SUMMER, (520, 92),
          road=[(-20, 440), (100, 466), (190, 420), (230, 306), (320, 350), (400, 470), (480, 410), (530, 300),
                (610, 380), (690, 472), (780, 420), (820, 324), (872, 256)],
          river=[(-30, 300, 34), (90, 340, 34), (190, 410, 36), (270, 520, 44), (520, 566, 56), (780, 548, 60),

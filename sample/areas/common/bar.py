@@ -60,14 +60,17 @@ for first, x, resource in ((348, 564, "wood"), (356, 761, "stone")):
       {first + 5} light font=18 color=cream at=50%,21
     {plus(first + 6, "Buy" + resource.title())}""")
 
-# The gift hangs between the pills and the upper edge of pages, left of their plaques. The code lights up the
-# button's point 40, 32.
+# The gift is a tag under the lord's name, above the upper edge of pages. The code lights up the button's point 40, 32
+# at a fixed size, so all is drawn larger and scaled down.
 for index in range(GIFTS):
-    picture(f"{FOLDER}/gift{index + 1}.png", goods.present(5 * (index + 1)).fitted(50, 50))
+    level = 5 * (index + 1)
+    picture(f"{FOLDER}/gift{index + 1}.png", Drawing(
+        250, 64, widgets.button(222, 54).at(26, 8), label(f"{level}级礼包", 156, 33, 32, edge=2.5),
+        goods.present(level).fitted(68, 68).at(6, -3)))
     screen(f"""
-{21047 + index} button image=clear size=76,56 at=284,24 anchor=bottom-left on=ValueLayer::ControlButtonCallOpenAward
-  {21057 + index} sprite image={FOLDER}/gift{index + 1}.png at=40,32""")
-screen("21067 sprite image=arrow_right scale=0.6 at=-34,26")
+{21047 + index} button image=clear size=250,64 scale=0.54 at=94,33 anchor=bottom-left on=ValueLayer::ControlButtonCallOpenAward
+  {21057 + index} sprite image={FOLDER}/gift{index + 1}.png origin""")
+screen("21067 sprite image=arrow_left at=310,30")
 
 FLIGHT_ENDS = {10083: (606, 50), 10084: (884, 22), 10085: (323, 612), 10086: (589, 612), 10087: (786, 612),
                10088: (170, 591), 10089: (473, 612), 10127: (268, 604), 10128: (756, 50)}

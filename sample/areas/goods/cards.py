@@ -6,13 +6,12 @@ from packer import row
 from ..combat import portraits
 from ..combat.campaign import CHAPTERS
 from ..combat.heroes import FRIEND_SIDE, card_id, enemy_id, evolutions, hero_row
-from ..combat.roster import FOOT, HEROES, SPARRING_PARTNERS
+from ..combat.roster import HEROES, SPARRING_PARTNERS
 from . import ids
 from .catalogue import HERO, HERO_CARD, HERO_USED, PIECE, SOUL, item
+from .lives import LIVES
 
 HIGHEST_QUALITY = 5
-FACTIONS = ("魏国", "蜀国", "吴国", "群雄")
-ROLES = dict(enumerate(("步军", "骑军", "枪军", "弓手", "谋士", "医者", "工巧之士"), FOOT))
 # By grade; lower grades have no souls.
 SOULS_NEEDED = {2: 20, 3: 50}
 SOUL_COLOURS = {2: "#4FB4F2", 3: "#D07BEE"}
@@ -37,8 +36,7 @@ def add_cards(hero):
     first = card_id(hero.name)
     row("dropList", id=first, stage=found_in(hero))
     for evolution in evolutions(hero):
-        card(card_id(hero.name, evolution), hero.name,
-             f"{FACTIONS[hero.faction]}的{ROLES[hero.troop]}，擅长{'、'.join(hero.skills.split()[:2])}。",
+        card(card_id(hero.name, evolution), hero.name, LIVES[hero.name],
              quality=min(hero.grade + 1 + evolution // 2, HIGHEST_QUALITY), price=100 * (hero.grade + 1) ** 2,
              gold=CARD_GOLD[hero.grade], dropList=first)
     if hero.grade in SOULS_NEEDED:

@@ -7,7 +7,7 @@ FOLDER = "ui/layers/HeroSelectLayer"
 PAGE = (495, 262)
 TAB = (116, 44)
 SECRET = "ui/icon/skill/wenhao.png"
-SLOTS = ("武器", "防具", "辅助")
+SLOTS = ("武器", "防具", "宝物")
 # By row: the label's place on the attribute page, and its colour there.
 ATTRIBUTES = {210: (0, 0, "enemy"), 211: (0, 1, "stone"), 212: (0, 2, "own"),
               214: (1, 0, "enemy"), 215: (1, 1, "stone"), 216: (1, 2, "stamina")}

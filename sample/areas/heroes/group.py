@@ -17,8 +17,8 @@ FILTERS = [("全部", "light"), *QUALITIES, *((name, "light") for name in GROWTH
 # By number of places: the player's level that opens it.
 PLACE_LEVELS = dict(enumerate((1, *LEVELS_WITH_NEW_SLOT), FIRST_SLOTS))
 # The lines of the previews, from the top.
-PREVIEW_LINES = {426: ("品阶", 0), 2112: ("等级上限", 1), 2129: ("统御", 2), 420: ("等级", 2), 422: ("气血", 3),
-                 423: ("攻击", 4), 424: ("精神", 5), 425: ("爆发", 6)}
+PREVIEW_LINES = {426: ("品阶", 0), 2112: ("等级上限", 1), 2129: ("统御", 2), 420: ("等级", 2), 422: ("生命", 3),
+                 423: ("攻击", 4), 424: ("智谋", 5), 425: ("爆发", 6)}
 
 
 def board():
@@ -51,6 +51,9 @@ def rays():
 
 picture(f"{FOLDER}/board.png", board())
 picture(f"{FOLDER}/card_slot.png", card_slot())
+picture(f"{FOLDER}/material_slots.png", Drawing(175, 256, [
+    [rect(5, y + 5, 165, 54, None, 7, 1.6, widgets.DULL_BRONZE, stroke_dasharray="7 7", opacity=0.5),
+     line(f"M78 {y + 32} h20 m-10 -10 v20", widgets.DULL_BRONZE, 3, opacity=0.5)] for y in range(0, 256, 64)]))
 picture(f"{FOLDER}/rays.png", rays())
 picture(f"{FOLDER}/figure_ground.png", Drawing(70, 28, rect(0, 0, 70, 28, "#3A1A12", 7)))
 picture(f"{FOLDER}/number.png", widgets.disc(26, "lacquer"))
@@ -68,7 +71,7 @@ for index, (name, colour) in enumerate(FILTERS):
   - rule size=270,6 at=54,50%-30""")
 
 for index, (_, colour) in enumerate(reversed(QUALITIES)):
-    screen(f"{2131 + index} label font=16 color={colour} outline=ink,2 {ON_FIGURE} at=50%+1,3")
+    screen(f"{2131 + index} label font=18 color={colour} outline=ink,3 {ON_FIGURE} at=50%+1,2")
 screen(f"""
 2140 sprite image={FOLDER}/number.png {ON_FIGURE} at=8,100%-8
   9005 gold "友" font=16 at=50%,50%+1""")

@@ -18,7 +18,9 @@ NINE_SLICES = {
     "strip": (widgets.strip, 30, 24),
     "veil": (partial(widgets.strip, opacity=0.8), 48, 48),
     "shade": (widgets.shade, 12, 12),
+    "gloom": (partial(widgets.shade, opacity=0.4), 12, 12),
     "clear": (Drawing, 12, 12),
+    "fading": (widgets.fading_strip, 48, 48),
     "highlight": (widgets.highlight, 48, 48),
     "rule": (widgets.rule, 12, 6),
     "tab_on": (partial(widgets.tab, on=True), 48, 48),
@@ -45,6 +47,7 @@ PICTURES = {
     "star": widgets.rating_star(True), "star_off": widgets.rating_star(False),
     "tile": widgets.tile(), "cell_empty": widgets.empty_tile(),
     "cell_locked": widgets.locked_tile(),
+    "page_shade": widgets.page_shade(),
     "glow": widgets.glow(128), "spark": widgets.spark(32),
 }
 for ending, pressed in (("", False), ("_down", True)):

@@ -10,10 +10,10 @@ HIGHEST_VIP = 10
 for row, icon, x, y, handler in ((303, "build", 756, 43, "ControlButtonCallBackBuildList"),
                                  (304, "gift", 42, 470, "ControlButtonCallBackOpenActiveLayer"),
                                  (305, "task", 42, 388, "ControlButtonCallBackOpenMissionLayer"),
-                                 (306, "social", 531, 43, "ControlButtonCallBackOpenFriendLayer"),
+                                 (306, "social", 456, 43, "ControlButtonCallBackOpenFriendLayer"),
                                  (308, "bag", 606, 43, "ControlButtonCallBackOpenBag"),
                                  (309, "hero", 681, 43, "ControlButtonCallBackOpenGroupLayer"),
-                                 (310, "gear", 456, 43, "ControlButtonCallBackMenu")):
+                                 (310, "gear", 531, 43, "ControlButtonCallBackMenu")):
     screen(f"{row} button image=hud_{icon} pressed=hud_{icon}_down size=72,78 at={x},{y} on=MainLayer::{handler}")
 # The four kinds of news share one place on the social button.
 for row in (1232, 1330, 1337, 10122):

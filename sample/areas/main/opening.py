@@ -2,22 +2,13 @@
 
 import math
 
-from art import (BRONZE, CREAM, GOLD, INK, Drawing, circle, gradient, label, line, paint, radial, rect, star, title,
-                 widgets)
+from art import CREAM, GOLD, Drawing, radial, star, title, widgets
 from packer import Skeleton, pose
 
-
-def gate_leaf():
-    """The left one; it hangs on its left edge."""
-    studs = [circle(x, y, 7, BRONZE, 1.5) for x in range(34, 200, 44) for y in range(40, 320, 48) if (x, y) != (166, 184)]
-    return Drawing(240, 320, rect(0, 0, 240, 320, gradient("#CF5A3F", "#8E2C1E"), edge=2),
-                   [line(f"M{x} 0 V320", INK, 1, opacity=0.35) for x in range(56, 240, 44)], studs,
-                   rect(228, 0, 12, 320, BRONZE, edge=1.5), circle(194, 160, 21, BRONZE, 1.8),
-                   circle(194, 182, 17, None, 7, INK), circle(194, 182, 17, None, 4, GOLD))
-
+from ..battle.pictures import gate_leaf
 
 REGIONS = dict(gate_leaf=gate_leaf(), gate_light=widgets.glow(128), gate_spark=widgets.spark(40),
-               gate_seal=widgets.disc(130, "lacquer").plus(label("城", 67, 64, 76, paint("goldText"), 3, bold=True)),
+               gate_seal=widgets.disc(200, "cinnabar").plus(title("城", 116).centred(102, 101)),
                gate_rays=Drawing(256, 256, star(128, 128, 128, 30, radial(CREAM, GOLD + "99", GOLD + "00"), points=14)),
                gate_words=title("开门建城", 84))
 
@@ -29,7 +20,7 @@ def save_opening(shared_atlas):
     opening.part("rays", "gate_rays", pose(0, scale=1, opacity=0), pose(1, opacity=0), pose(1.6, scale=3.4, turn=30, opacity=1),
                  pose(2.6, scale=4, turn=70))
     for name, side in (("left", -1), ("right", 1)):
-        opening.part(name, "gate_leaf", pose(0, x=720 * side, scale=(-2 * side, 2)), pose(0.35, x=240 * side), pose(1.05),
+        opening.part(name, "gate_leaf", pose(0, x=720 * side, scale=(-side, 1)), pose(0.35, x=240 * side), pose(1.05),
                      pose(1.9, x=730 * side), pose(2.6))
     opening.part("seal", "gate_seal", pose(0, scale=3, opacity=0), pose(0.35), pose(0.5, scale=1, opacity=1), pose(0.7, turn=-6),
                  pose(0.8, turn=6), pose(0.95, turn=0, scale=1.1), pose(1.2, scale=2.4, opacity=0), pose(2.6))

@@ -4,7 +4,7 @@ import math
 import random
 
 from art import (CREAM, GOLD, INK, Drawing, busts, circle, gradient, group, heads, label, line,
-                 paint, path, polygon, rect, star, title, widgets, word)
+                 paint, path, polygon, rect, title, widgets, word)
 from art.looks import look
 from packer import Skeleton, atlas, pose
 
@@ -26,7 +26,8 @@ def standard(cloth, torn=False):
     """Its pole's foot is the middle of the canvas, so that it turns about that."""
     fly = "L196 60 L212 72 L186 84 L204 104 L170 100 L160 122 L122 116" if torn else "Q222 64 236 104 Q180 126 122 112"
     return Drawing(240, 440, path(f"M122 28 Q170 12 226 36 {fly} Z", cloth, 2.4),
-                   not torn and [circle(170, 68, 22, CREAM, 1.6), star(170, 69, 17, 8, paint("goldText"), 1.4)],
+                   not torn and [line("M128 36 Q170 21 218 42 Q216 66 226 100 Q180 116 128 105", GOLD, 2),
+                                 circle(170, 68, 23, CREAM, 1.6), label("王", 170, 68, 30, "#9C2618", bold=True)],
                    rect(116, 22, 8, 200, paint("wood"), 3, 2), path("M120 1 L128 22 H112 Z", paint("steel"), 2))
 
 
@@ -44,7 +45,7 @@ PARTS = atlas(
     "effect_hit/skeleton.atlas", rays=rays(), glow=widgets.glow(128), spark=widgets.spark(32),
     ribbon=ribbon(520, paint("cinnabar"), "#84200F"), grey_ribbon=ribbon(480, gradient("#5E6672", "#3B414B"), "#2A2E36"),
     standard=standard(paint("cinnabar")), torn_standard=standard(gradient("#77808C", "#4A515C"), torn=True),
-    victory=title("大获全胜", 88), defeat=title("战斗失败", 76, ASH), promotion=title("恭喜升级", 68),
+    victory=title("大获全胜", 74), defeat=title("战斗失败", 66, ASH), promotion=title("恭喜升级", 68),
     helm=Drawing(160, 220, group(heads.head(look("general gilt goatee fierce", WU)), x=80, y=112, scale=1.5)), lord_level=word("主公等级", 34, edge=2.4),
     medal=widgets.disc(124, "lacquer"), tap=word("点击空白处继续", 22, edge=3),
     notes=widgets.tray(380, 244).plus(label("新的成长", 190, 25, 20, "#FFDF8C"),
@@ -92,14 +93,14 @@ victory = Skeleton(PARTS)
 victory.part("glow", "glow", pose(0, y=40, scale=0), pose(0.5, scale=5, opacity=0.8), pose(2, opacity=0.5))
 raise_standards(victory, "standard", 0, 24)
 victory.part("helm", "helm", *slammed(0.25, 120)).part("ribbon", "ribbon", *unrolled(0.15, 10))
-victory.part("words", "victory", *slammed(0.5, 26))
+victory.part("words", "victory", *slammed(0.5, 21))
 burst(victory, 0.68, 26)
 victory.save("effect_hit/effect_shengli_02_hit.json")
 
 defeat = Skeleton(PARTS)
 raise_standards(defeat, "torn_standard", 90, 40)
 defeat.part("ribbon", "grey_ribbon", *unrolled(0.1, 100))
-defeat.part("words", "defeat", *slammed(0.35, 114), pose(1), pose(1.15, turn=4, y=108), pose(1.6))
+defeat.part("words", "defeat", *slammed(0.35, 114), pose(1), pose(1.15, turn=2, y=110), pose(1.6))
 defeat.save("effect_hit/effect_shibai.json")
 
 # The code writes the level at 70, 60 and lists its notes from y -30 down.

@@ -25,6 +25,7 @@ for name, (part, words) in ADVICE.items():
 layout(f"""
 {FOLDER}/fight_result_layer.json
   root place origin size=340,290
+    - shade image=gloom size=3000,3000
     background_relativeContentSize panel origin size=340,290
     title_image_relativePosition sprite image={FOLDER}/awardtitle.png at=170,278
     title_label_relativePosition body font=26 color=stress at=170,216
@@ -34,7 +35,7 @@ layout(f"""
 {FOLDER}/fight_fail_guide_layer.json
   root place origin size=960,640
     root_panel panel anchor=bottom-left size=420,226 at=290,96
-      title_label heading "胜败乃兵家常事，主公不妨：" font=26 color=cream at=210,184
+      title_label heading "胜败乃兵家常事，主公不妨：" font=26 at=210,184
       button_panel place anchor=bottom-left size=360,130 at=30,26
     - world "点击空白处返回" at=500,60
 """)

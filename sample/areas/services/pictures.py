@@ -66,7 +66,7 @@ for first, name, thing, heading in ((710, "strength", kit("hud-build"), "补充�
 cards(735, 1, "shield", [on_card(shield(face, "免").centred(100, 88, scale))
                          for face, scale in (("jade", 1.4), ("indigo", 1.6), ("cinnabar", 1.8))], "", rise=202)
 
-picture(f"{FOLDER}/leadership.png", on_card(kit("res-leadership").centred(122, 70, 3.4), kit("item-helm").centred(84, 100, 1.2)))
+picture(f"{FOLDER}/leadership.png", on_card(kit("res-leadership").centred(142, 74, 2.6), kit("item-helm").centred(78, 96, 1.2)))
 picture(f"{FOLDER}/forging.png", on_card(kit("effect-up").centred(138, 60, 1.2), kit("item-armor").centred(92, 92, 1.4)))
 picture(f"{FOLDER}/raiding.png", on_card(kit("hud-war").centred(100, 85, 2)))
 picture(f"{FOLDER}/tea.png", on_card(tea().centred(100, 84, 1.6)))

@@ -2,9 +2,11 @@
 
 import math
 
-from art import (BRONZE, CREAM, GOLD, INK, WHITE, Drawing, circle, ellipse, gradient, group, kit, line, paint, path, radial,
-                 rect, rod, star, title, widgets)
+from art import (BRONZE, CREAM, GOLD, INK, WHITE, Drawing, circle, ellipse, goods, gradient, group, kit, line, paint, path,
+                 radial, rect, rod, star, title, widgets)
 from packer import Skeleton, atlas, icon, picture, pose
+
+from ..goods import ids
 
 FOLDER = "SmithyBuildingEffect"
 # The code shows the critical mark at this second, and takes everything away at 1.
@@ -29,6 +31,22 @@ def hammer():
     return Drawing(480, 120, rod("M40 60 H244", "#A8733C", 15, 2.4), rod("M196 60 H244", "#CB3F28", 17, 2.4),
                    rect(6, 6, 68, 108, IRON, 10, 3), [rect(4, y, 72, 11, BRONZE, 3, 1.8) for y in (22, 87)],
                    line("M17 40 V80", WHITE, 3, opacity=0.5))
+
+
+def workshop():
+    """The ground of the forge's figures, which stand in its dark upper half."""
+    width, height = 538, 286
+    bricks = "".join(f"M0 {y} H{width}" + "".join(f"M{x} {y} v24" for x in range(y % 48, width, 48)) for y in range(10, 250, 24))
+    furnace = [path("M18 262 V206 Q18 168 84 168 Q150 168 150 206 V262 Z", gradient("#8A7466", "#54423A"), 2.4),
+               path("M44 262 V220 Q44 192 84 192 Q124 192 124 220 V262 Z", "#2A110D", 2),
+               path("M52 262 Q48 236 66 222 Q68 234 76 230 Q76 210 90 202 Q92 222 104 228 Q120 244 116 262 Z", paint("fire"), 1.4),
+               ellipse(84, 250, 13, 12, "#FFF3B0")]
+    rack = [[goods.gear(kind, 1).centred(x, 220, 0.85, -45) for x, kind in ((424, ids.SWORD), (462, ids.SPEAR), (500, ids.KNIFE))],
+            rod("M400 236 H524 M404 226 V264 M520 226 V264", "#A8733C", 6, 1.6)]
+    scene = Drawing(width, height, line(bricks, "#C08A35", 1.2, opacity=0.1), circle(84, 236, 190, radial("#FF8A3070", "#FF8A3000")),
+                    rect(0, 258, width, 28, gradient("#6B4630", "#3A2216"), 6), furnace, rack, anvil().at(186, 172, 0.56),
+                    blade(gradient("#FFF3B0", "#FF9A30", "#E2481E")).at(212, 162, 0.44))
+    return Drawing(width, height, scene.clipped(0, 0))
 
 
 start = Skeleton(atlas(f"{FOLDER}/effect_zhuangbeiqianghua_start.atlas", anvil=anvil(), hammer=hammer(),
@@ -69,7 +87,7 @@ icon(2474, "ui/icon/bubble_forge.png", Drawing(80, 80, anvil().centred(40, 56, 0
 icon(2428, f"{FOLDER}/goods_ground.png", widgets.row(340, 110))
 picture(f"{FOLDER}/slot.png", widgets.empty_tile().plus(kit("item-sword").centred(46, 46, 0.9, opacity=0.3),
                                                         widgets.round_button("plus", "jade").centred(46, 46, 0.8)))
-picture(f"{FOLDER}/anvil.png", Drawing(150, 96, anvil().at(0, 0, 0.5, opacity=0.35)))
+picture(f"{FOLDER}/workshop.png", workshop())
 for index, word in enumerate(("武器", "防具", "宝物")):
     for state in ("on", "off"):
         picture(f"{FOLDER}/tab_{index}_{state}.png", widgets.side_tab(64, 100, state == "on", word))

@@ -2,9 +2,10 @@
 
 from functools import cache
 
-from art import BRONZE, GOLD, INK, Drawing, busts, circle, group, polygon, radial, vistas
+from art import BRONZE, GOLD, INK, Drawing, busts, circle, group, paint, polygon, radial, vistas
 from packer import picture, screen
 
+from ..combat import lands, portraits
 from ..combat.roster import BY_NAME
 
 FOLDER = "ui/story"
@@ -12,6 +13,15 @@ FACE, MASK = 168, 80
 # By a story's frame style. The first lets the scene show through.
 SCENES = ("shade", "night", "dusk", "spring", "summer", "autumn", "loess")
 SCENE_ROWS = (450, 461, 458, 466, 467, 468, 469)
+# What the introduction tells of: the camps before the pass, the lone rider, and the burning fleet.
+RIDERS = [(x, y, 1.2, portraits.figure("轻骑兵")) for x, y in ((250, 560), (320, 584), (236, 618))]
+SIGHTS = {
+    "night": [(690, 560, 1.25, vistas.fortress("虎牢", paint("cinnabar"))), (262, 560, 0.7, lands.RED_TENT),
+              (352, 548, 0.6, lands.BLUE_TENT), (300, 622, 0.9, lands.GREEN_TENT), (404, 560, 0.6, lands.BEACON)],
+    "autumn": [*RIDERS, (660, 630, 1.9, portraits.figure("赵云"))],
+    "dusk": [(446, 476, 0.55, lands.BURNING), (540, 548, 0.9, lands.BURNING), (456, 636, 1.3, lands.BURNING),
+             *lands.camp(680, 560, lands.RED_TENT)],
+}
 
 
 @cache
@@ -31,7 +41,8 @@ def figure(name):
 
 screen(f"{SCENE_ROWS[0]} shade")
 for scene, row in zip(SCENES[1:], SCENE_ROWS[1:]):
-    picture(f"{FOLDER}/{scene}.jpg", vistas.backdrop(getattr(vistas, scene.upper()), 0.15 if scene in ("night", "spring") else 0.45))
+    veil = 0.15 if scene in ("night", "spring") else 0.5
+    picture(f"{FOLDER}/{scene}.jpg", vistas.backdrop(getattr(vistas, scene.upper()), veil, SIGHTS.get(scene, ())))
     screen(f"{row} sprite image={FOLDER}/{scene}.jpg")
 
 picture(f"{FOLDER}/ring.png", Drawing(196, 198, circle(99, 102, 95, INK, opacity=0.35), circle(98, 98, 95, BRONZE, 2.4),
@@ -70,6 +81,6 @@ screen(f"""
 464 heading font=24 at=425,207
 457 place font=26 color=body anchor=top-left at=330,164
 # Told without a speaker: typed slowly, or rising from the lower edge.
-460 place font=30 color=cream anchor=top-left at=192,420
-459 place font=30 color=cream anchor=top-left at=192,120
+460 place font=30 color=cream outline=ink,2 anchor=top-left at=192,420
+459 place font=30 color=cream outline=ink,2 anchor=top-left at=192,120
 """)

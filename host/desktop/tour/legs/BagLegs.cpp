@@ -99,7 +99,7 @@ const EnlistLeg equipment{{"bag-equipment", [](Tour& tour) {
                                  &*tour.await<PropDetailMainLayer>().children().back()->children().front());
                              tour.choose("皮盔");
                              tour.stop<PropDetailMainLayer>("spare");
-                             tour.tap({740, 370});
+                             tour.tapText("点击装备");
                              tour.awaitGone<PropDetailMainLayer>();
                            }}};
 

@@ -4,6 +4,7 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
+#include "Classes/Layers/Campaign/TollGateProgress.h"
 #include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
@@ -70,7 +71,7 @@ const EnlistLeg map{{"campaign-map", [](Tour& tour) {
                        tour.require(now_look == 2, "a locked chapter stays shut");
                        tour.choose("讨伐董卓");
                        tour.stop("star-award-waits", "郿坞");
-                       tour.tap({206, 536});
+                       tour.tapNode(findShown(&tour.await<TollGateProgress>(), [](Node& node) { return as<PictureItem>(&node) != nullptr; }));
                        tour.stop("star-award", "华雄");
                        tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
                        tour.choose("黄巾之乱");
@@ -138,7 +139,8 @@ const EnlistLeg firstClear{
        tour.stop("dialogue", "正要领教小霸王的枪法。");
        tour.tap(kOnTheStory);
        watchFight<FightResultLayer>(tour);
-       tour.snapshot("victory");
+       tour.advance(0.6);
+tour.snapshot("victory");
        tour.await<FightAwardLayer>();
        tour.advance(1.6);
        tour.stop("award", "神亭岭");

@@ -30,6 +30,9 @@ enum Row {
   kClose = 427,
   kEvolve = 2015,
   kStrengthen = 412,
+  kMaterials = 406,
+  kEvolutionMaterial = 2012,
+  kList = 446,
   kWeaponSlot = 8063,
   kArmourSlot = 8064,
   kCardClose = 232,
@@ -43,6 +46,8 @@ void openHeroes(Tour& tour, Tour::Commands commands = {}) {
   tour.tapRow(kHeroesButton);
   tour.await<GroupLayer>();
 }
+
+Point centreOfRow(Tour& tour, Row row) { return tour.awaitRow(row).worldBox().center(); }
 
 // The tile below the first name of that text in the list, which is scrolled to it.
 Point listed(Tour& tour, std::string_view name) {
@@ -75,7 +80,7 @@ const EnlistLeg lineup{
        tour.stop("places", "上阵位置");
        tour.lift();
 
-       tour.drag(onBoard(tour, 0, 1), {700, 560});
+       tour.drag(onBoard(tour, 0, 1), centreOfRow(tour, kList));
        tour.drag(listed(tour, "华雄"), onBoard(tour, 1, 2));
        tour.require(cellOf(kHuaXiong) == cellKey({1, 2}), "Hua Xiong to enter the line-up");
        tour.drag(onBoard(tour, 1, 2), onBoard(tour, 0, 3));
@@ -131,7 +136,8 @@ const EnlistLeg bookCard{{"heroes-book-card", [](Tour& tour) {
                             tour.tapRow(kWarlordsTab);
                             tour.choose("吕布");
                             tour.advance(0.3);
-                            tour.drag({880, 100}, {420, 100});
+                            tour.drag(tour.awaitText("刚烈").worldBox().center(),
+ tour.awaitText("无双乱舞").worldBox().origin());
                             tour.advance(1);
                             tour.choose("未知绝技");
                             tour.stop("unowned", "返回");
@@ -143,12 +149,12 @@ const EnlistLeg strengthening{{"heroes-strengthen", [](Tour& tour) {
                                  tour.stop("empty", "强化材料");
                                  tour.tap(listed(tour, "华雄"));
                                  tour.choose("自动选择");
-                                 tour.drag(listed(tour, "孙尚香"), {420, 300});
+                                 tour.drag(listed(tour, "孙尚香"), centreOfRow(tour, kMaterials));
                                  tour.advance(1.5);
                                  tour.stop("materials", "消耗银两");
                                  tour.choose("预览");
                                  tour.stop<YulanLayer>("preview");
-                                 tour.tap({480, 300});
+                                 tour.tapText("点击任意处返回");
 
                                  tour.tapRow(kStrengthen);
                                  tour.stop<ConfirmDialog>("question");
@@ -165,13 +171,13 @@ const EnlistLeg evolution{
        openHeroes(tour, {"attribute PDT_LEVEL 40", "hero 11005 45", "hero 11005 45", "hero 10019 30",
                          "item CARRY 304 40", "item CARRY 305 9", "item CARRY 306 9"});
        tour.choose("进阶");
-       tour.stop("empty", "同名材料");
+       tour.stop("empty", "放入同名武将");
        tour.tap(listed(tour, "赵云"));
-       tour.drag(listed(tour, "赵云"), {415, 310});
+       tour.drag(listed(tour, "赵云"), centreOfRow(tour, kEvolutionMaterial));
        tour.stop("ready", "预览");
        tour.choose("预览");
        tour.stop<YulanLayer>("preview");
-       tour.tap({480, 300});
+       tour.tapText("点击任意处返回");
 
        tour.tapRow(kEvolve);
        tour.advance(1);

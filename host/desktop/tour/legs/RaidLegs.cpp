@@ -84,7 +84,7 @@ void camps(Tour& tour) {
 }
 
 void records(Tour& tour) {
-  tour.enterGame({"raided 5000000001 宛城张绣", "slot 13 23 HF_EDF_SHIELD 2000000000"});
+  tour.enterGame({"raided 5000000001 宛城张绣", "slot 6 23 HF_EDF_SHIELD 2000000000"});
   tour.tapRow(kSocialButton);
   tour.advance(0.4);
   tour.tapRow(kRaidsTab);

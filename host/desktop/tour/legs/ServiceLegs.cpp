@@ -211,11 +211,8 @@ void lockedSmithy(Tour& tour) {
 void watchDraw(Tour& tour, const std::string& name) {
   tour.runUntil([&] { return tour.find<DrinkAnimation>()->isOver(); }, "the last card");
   tour.snapshot(name);
-  while (Node* share = tour.find<ShareToFriendLayer>()) {
-    share->remove();
-    tour.advance(0.3);
-  }
-  tour.tap({480, 320});
+  while (tour.find<ShareToFriendLayer>()) press(tour, kCloseShare);
+  tour.tapText("点击任意处继续");
   tour.awaitGone<DrinkAnimation>();
 }
 
@@ -296,7 +293,7 @@ void firstTent(Tour& tour) {
 }
 
 void tent(Tour& tour) {
-  tour.enterGame({"timer 13 23 200"});
+  tour.enterGame({"timer 6 23 200"});
   visit(tour, BT_TENT);
   tour.stop("open", "出兵掠夺");
   press(tour, kBuyRaid);

@@ -117,7 +117,7 @@ TEST(Raid, HeroesStandOnTheRingAndOnNobodyElse) {
 }
 
 TEST(Raid, ARevengeWithoutATargetKeepsTheListAndTheShield) {
-  PlayerGame game({"slot 13 23 HF_EDF_SHIELD 2000000000", "reply HomeFightRevenge Error: ERR_OK"});
+  PlayerGame game({"slot 6 23 HF_EDF_SHIELD 2000000000", "reply HomeFightRevenge Error: ERR_OK"});
   showOnScene(PlunderFightRecordLayer::create(0));
   game.tapText("复仇");
   game.tapText("确定");

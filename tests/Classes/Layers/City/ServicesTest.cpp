@@ -20,7 +20,7 @@ namespace {
 using namespace engine;
 
 enum Row { kRefreshShop = 634, kPickPiece = 672 };
-constexpr GridCell kTavern{6, 11}, kSmithy{6, 17}, kTower{6, 21}, kMarket{9, 7}, kTent{13, 23}, kPond{15, 11};
+constexpr GridCell kTavern{6, 11}, kSmithy{6, 17}, kTower{6, 21}, kMarket{9, 7}, kTent{6, 23}, kPond{13, 3};
 
 int held(PlayerDataType attribute) { return GetPlayer()->GetAttribute(attribute); }
 DBBuild& building(BuildType type) { return *GetPlayer()->getBuildByType(type); }
@@ -220,7 +220,7 @@ TEST(Tower, ReachAmmunitionAndAGuardWithALongId) {
 }
 
 TEST(Tent, PricesAndRefusals) {
-  CityGame game({"timer 13 23 61"});
+  CityGame game({"timer 6 23 61"});
   for (const auto& [seconds, gold] : {std::pair{0, 0}, {60, 1}, {61, 2}})
     EXPECT_EQ(InvaderPlungerBuilding::_getBuyCDTimeGold(seconds), gold);
   for (const auto& [left, gold] : {std::pair{5, 20}, {3, 40}, {-1, 70}}) {

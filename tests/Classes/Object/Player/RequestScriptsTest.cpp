@@ -97,7 +97,7 @@ class RequestScript : public testing::TestWithParam<Script> {
  protected:
   RequestScript() {
     game.peer().command("attribute PDT_PHYSICAL 20");
-    game.peer().command("timer 13 23 600");
+    game.peer().command("timer 6 23 600");
     game.peer().command("boss 0 100000000 600");
     peer::World& world = game.peer().world();
     world.boss.attack(world.player(), world.now(), world.dice);
