@@ -140,7 +140,7 @@ def battlefield(grid, climate):
         return sign in scenery and dice.choice(scenery[sign]).at(x + dice.randint(-5, 5), y + dice.randint(-5, 3), size,
                                                                  about=(TILE / 2, TILE))
 
-    return Drawing(width, height, _ground(dice, cells, width, height, climate), _ribbon(grid, "=#", (RUT, 58), (ROAD, 55)),
+    return Drawing(width, height, _ground(dice, cells, width, height, climate), _ribbon(grid, "=#", (RUT, 59), ("#EBD8A8", 54)),
                    _ribbon(grid, "~#", (SAND, TILE + 2), ("#6B5A44", 50), (climate.water, 47)),
                    [detail(*cell) for cell in cells], _camps(grid), VIGNETTE)
 

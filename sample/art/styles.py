@@ -43,7 +43,7 @@ STYLES = {
     "strip": "slice image=strip",
     "veil": "slice image=veil",
     "shade": "slice image=shade size=960,640",
-    "page-shade": "sprite image=page_shade scale=10",
+    "gloom": "shade image=gloom",
     "rule": "slice image=rule",
     "trough": "slice image=trough",
     "plaque": "slice image=plaque size=240,56 at=50%,100%-6 font=28 color=gold outline=ink,2",

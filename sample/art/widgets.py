@@ -116,18 +116,13 @@ def strip(width, height, opacity=1):
 
 def fading_strip(width, height):
     """A ground for a line of text over the world that does not look like an empty box without it."""
-    return Drawing(width, height, rect(0, 2, width, height - 4, gradient(*(INK + alpha for alpha in ("B0", "98", "70", "00")),
+    return Drawing(width, height, rect(0, 2, width, height - 4, gradient(*(INK + alpha for alpha in ("C0", "B8", "20", "00")),
                                                                          towards=(1, 0)), 8))
 
 
 def shade(width, height, opacity=0.6):
     """What lies behind questions."""
     return Drawing(width, height, rect(0, 0, width, height, INK, opacity=opacity))
-
-
-def page_shade():
-    """A tenth of the screen's size. It lies behind pages that cover the resource bar, and leaves that readable."""
-    return Drawing(96, 64, rect(0, 0, 96, 64, gradient(INK + "00", INK + "00", *[INK + "99"] * 13)))
 
 
 def highlight(width, height):

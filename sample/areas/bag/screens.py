@@ -47,7 +47,7 @@ for name, word in (("useitem2", "使用"), ("hecheng0", "合成")):
 # The code shows the bag at 1.1 times this size, and lays its tray over x 51 to 751, up to y 392.
 screen(f"""
 101 slice image=clear origin size=850,464
-  - page-shade scale=9.2 at=418,259
+  - gloom size=1200,900
   - panel size=822,502 anchor=bottom-left at=30,-34
     - plaque "背 包" size=220,52 at=50%,100%-8
     - caption left "点选物品，查看详情" at=36,100%-48

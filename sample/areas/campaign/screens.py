@@ -55,7 +55,6 @@ BAR_WIDTH = 330
 screen(f"""
 258 place
 259 slice image={FOLDER}/frame.png origin size=960,640
-  - veil size=400,82 anchor=top-left at=12,100%-72
   8076 tray size=790,62 at=50%,100%-36
   8047 button image=previous pressed=previous_down size=52,52 at=50,100%-36 on=TollGate1::tableviewMoveRight
   8048 button image=next pressed=next_down size=52,52 at=100%-50,100%-36 on=TollGate1::tableviewMoveLeft

@@ -51,13 +51,18 @@ def roads(dice):
     return [line(course, "#7E9448", 42, opacity=0.45), line(course, RUT, 35), line(course, ROAD, 31), stones]
 
 
-def square():
+def square(dice):
     """The paved ground before the hall."""
     x, y = at(7.95, 12.75)
-    width, height = 5.5 * CELL, 4.9 * CELL
-    joints = "".join(f"M{x + 6} {y + step} h{width - 12}" for step in range(24, int(height), 24))
-    joints += "".join(f"M{x + step} {y + 6} v{height - 12}" for step in range(25, int(width) - 6, 25))
-    return [rect(x, y, width, height, "#E9DBB4", 16, 3, RUT), line(joints, RUT, 1.2, opacity=0.4)]
+    width, height, kerb, courses = 5.5 * CELL, 4.9 * CELL, 10, 9
+    slab, course = (width - 2 * kerb) / 6, (height - 2 * kerb) / courses
+    slabs = [rect(slab * (column - row % 2 / 2) + 1, course * row + 1, slab - 2, course - 2,
+                  dice.choice(("#EDE2C2", "#E6D9B6", "#E0D2AE")), 3) for row in range(courses) for column in range(7)]
+    return [rect(x + 2, y + 4, width, height, INK, 8, opacity=0.16), rect(x, y, width, height, "#D3C7AE", 8, 2, "#8A7654"),
+            rect(x + kerb, y + kerb, width - 2 * kerb, height - 2 * kerb, "#C4B28A", 0, 2, "#A8946A"),
+            Drawing(width - 2 * kerb, height - 2 * kerb, slabs).clipped(x + kerb, y + kerb),
+            [rect(u - 8, v - 8, 16, 16, paint("stone"), 3, 1.6, LAND_INK)
+             for u in (x + 6, x + width - 6) for v in (y + 6, y + height - 6)]]
 
 
 def meadow(dice):
@@ -164,7 +169,7 @@ def land():
     dice = random.Random(15)
     pine, tree = kit("tree-pine"), kit("building-18")
     peach = blossom("#FFD9DE", "#E58AA2")
-    return Drawing(WIDTH, HEIGHT, meadow(dice), mountains(dice), roads(dice), square(), lake(dice), fields(),
+    return Drawing(WIDTH, HEIGHT, meadow(dice), mountains(dice), roads(dice), square(dice), lake(dice), fields(),
                    woods(dice, 46, 0, 138, WIDTH, 168, [pine, pine, pine, kit("tile-hill")]),
                    woods(dice, 34, 10, 220, 170, 560, [pine, pine, tree, crag()]),
                    woods(dice, 60, RIGHT + 74, 220, WIDTH - 10, 1270, [pine, pine, tree, peach]),

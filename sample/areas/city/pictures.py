@@ -52,7 +52,7 @@ def alcove():
 
 
 def hills():
-    """The pale drawing on the paper beside it."""
+    """The pale drawing on the paper of the pages that level a building up."""
     return Drawing(500, 110, path("M0 102 Q50 84 96 92 Q150 58 196 84 Q250 40 300 72 Q350 -14 400 44 Q440 4 500 52 V102 "
                                   "Q500 110 492 110 H8 Q0 110 0 102 Z", gradient("#7FA58A", "#7FA58A20"), opacity=0.28),
                    path("M150 110 Q230 76 290 96 Q370 44 430 84 Q470 66 500 80 V102 Q500 110 492 110 Z", "#7FA58A", opacity=0.2))

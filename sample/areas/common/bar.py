@@ -4,7 +4,7 @@ The bar's rows count from its own corner, 512 above the screen's; the ends of fl
 The main screen's portrait lies left of x 92 and its VIP badge between x 248 and 296.
 """
 
-from art import Drawing, goods, gradient, label, rect, widgets
+from art import Drawing, goods, gradient, label, paint, rect, widgets
 from packer import picture, screen
 
 BAR_Y = 100
@@ -60,17 +60,17 @@ for first, x, resource in ((348, 564, "wood"), (356, 761, "stone")):
       {first + 5} light font=18 color=cream at=50%,21
     {plus(first + 6, "Buy" + resource.title())}""")
 
-# The gift is a tag under the lord's name, above the upper edge of pages. The code lights up the button's point 40, 32
-# at a fixed size, so all is drawn larger and scaled down.
+# The gift is a tag under the lord's name, above the upper edge of pages. The code lights up the button's point 40, 32.
 for index in range(GIFTS):
     level = 5 * (index + 1)
-    picture(f"{FOLDER}/gift{index + 1}.png", Drawing(
-        250, 64, widgets.button(222, 54).at(26, 8), label(f"{level}级礼包", 156, 33, 32, edge=2.5),
-        goods.present(level).fitted(68, 68).at(6, -3)))
+    picture(f"{FOLDER}/gift{index + 1}.png", goods.present(level).fitted(32, 32))
+    picture(f"{FOLDER}/gift_tag{index + 1}.png", Drawing(
+        124, 26, rect(1, 1, 122, 24, paint("cinnabar"), 12, 1.8), label(f"{level}级礼包", 74, 13, 18, edge=1.2)))
     screen(f"""
-{21047 + index} button image=clear size=250,64 scale=0.54 at=94,33 anchor=bottom-left on=ValueLayer::ControlButtonCallOpenAward
-  {21057 + index} sprite image={FOLDER}/gift{index + 1}.png origin""")
-screen("21067 sprite image=arrow_left at=310,30")
+{21047 + index} button image=clear size=152,46 at=88,19 anchor=bottom-left on=ValueLayer::ControlButtonCallOpenAward
+  - sprite image={FOLDER}/gift_tag{index + 1}.png anchor=left at=24,32
+  {21057 + index} sprite image={FOLDER}/gift{index + 1}.png at=40,33""")
+screen("21067 sprite image=arrow_left scale=0.6 at=180,32")
 
 FLIGHT_ENDS = {10083: (606, 50), 10084: (884, 22), 10085: (323, 612), 10086: (589, 612), 10087: (786, 612),
                10088: (170, 591), 10089: (473, 612), 10127: (268, 604), 10128: (756, 50)}

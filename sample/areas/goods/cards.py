@@ -12,6 +12,7 @@ from .catalogue import HERO, HERO_CARD, HERO_USED, PIECE, SOUL, item
 from .lives import LIVES
 
 HIGHEST_QUALITY = 5
+FACTIONS = ("魏国", "蜀国", "吴国", "群雄")
 # By grade; lower grades have no souls.
 SOULS_NEEDED = {2: 20, 3: 50}
 SOUL_COLOURS = {2: "#4FB4F2", 3: "#D07BEE"}

@@ -71,7 +71,7 @@ for index, (name, colour) in enumerate(FILTERS):
   - rule size=270,6 at=54,50%-30""")
 
 for index, (_, colour) in enumerate(reversed(QUALITIES)):
-    screen(f"{2131 + index} label font=18 color={colour} outline=ink,3 {ON_FIGURE} at=50%+1,2")
+    screen(f"{2131 + index} label font=18 color={colour} outline=ink,2 {ON_FIGURE} at=50%+1,2")
 screen(f"""
 2140 sprite image={FOLDER}/number.png {ON_FIGURE} at=8,100%-8
   9005 gold "友" font=16 at=50%,50%+1""")

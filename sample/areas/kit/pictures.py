@@ -47,7 +47,6 @@ PICTURES = {
     "star": widgets.rating_star(True), "star_off": widgets.rating_star(False),
     "tile": widgets.tile(), "cell_empty": widgets.empty_tile(),
     "cell_locked": widgets.locked_tile(),
-    "page_shade": widgets.page_shade(),
     "glow": widgets.glow(128), "spark": widgets.spark(32),
 }
 for ending, pressed in (("", False), ("_down", True)):

@@ -18,12 +18,18 @@ def reached(levels, level):
     return sum(level >= each for each in levels)
 
 
-def notes(level):
+def unlocked(level):
     hall = reached(PLAYER_LEVEL_FOR_HALL, level)
     found = {f"可上阵{FIRST_SLOTS + reached(LEVELS_WITH_NEW_SLOT, level)}名武将": level in LEVELS_WITH_NEW_SLOT,
              f"战斗可用{1 + reached(LEVELS_WITH_NEW_SPEED, level)}倍速": level in LEVELS_WITH_NEW_SPEED,
              f"帅府可升至{hall}级": level in PLAYER_LEVEL_FOR_HALL, NOTES.get(level): level in NOTES}
-    return ["统御上限提高", *(note for note, applies in found.items() if applies)]
+    return [note for note, applies in found.items() if applies]
+
+
+def notes(level):
+    """What the level brings, and what to look forward to."""
+    coming = [f"{later}级时：{note}" for later in range(level + 1, TOP_LEVEL + 1) for note in unlocked(later)]
+    return ["统御上限提高", *unlocked(level), *coming[:2]]
 
 
 for level in range(1, TOP_LEVEL + 1):

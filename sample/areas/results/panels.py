@@ -25,7 +25,7 @@ for name, (part, words) in ADVICE.items():
 layout(f"""
 {FOLDER}/fight_result_layer.json
   root place origin size=340,290
-    - shade image=gloom size=3000,3000
+    - gloom size=3000,3000
     background_relativeContentSize panel origin size=340,290
     title_image_relativePosition sprite image={FOLDER}/awardtitle.png at=170,278
     title_label_relativePosition body font=26 color=stress at=170,216

@@ -46,13 +46,14 @@ def heap(thing, count):
     return on_card([thing.fitted(80, 80).centred(*place) for place in places[count]])
 
 
-def cards(first_picture_row, step, name, drawings, heading, rise=192, faces=()):
+def cards(first_picture_row, step, name, drawings, heading, rise=192, faces=(), remark=""):
     """A picture for each of the three cards. The middle one carries the page's plaque; `faces` lie under the texts."""
     for index, drawing in enumerate(drawings):
         picture(f"{FOLDER}/{name}_{index}.png", drawing)
         plaque = f"\n  - plaque {heading} at=50%,50%+{rise}" if index == 1 else ""
         face = f"\n  - slice image={faces[index]} size=190,60 at=50%,50%-128" if faces else ""
-        screen(f"{first_picture_row + step * index} sprite image={FOLDER}/{name}_{index}.png at=50%,176{plaque}{face}")
+        hint = f'\n  - caption "{remark}" at=50%,50%-202' if index == 1 and remark else ""
+        screen(f"{first_picture_row + step * index} sprite image={FOLDER}/{name}_{index}.png at=50%,176{plaque}{face}{hint}")
 
 
 for index in range(3):
@@ -60,11 +61,12 @@ for index in range(3):
 for first, name, thing, heading in ((710, "strength", kit("hud-build"), "补充精力"), (717, "wood", kit("res-wood"), "购买木材"),
                                     (723, "stone", kit("res-stone"), "购买石料")):
     cards(first, 2, f"buy_{name}", [heap(thing, count) for count in (1, 3, 6)], f'"{heading}"',
-          faces=("walnut", "walnut", "cinnabar"))
+          faces=("walnut", "walnut", "cinnabar"), remark="" if name == "strength" else "花费元宝，立即入库")
     for index in range(3):
         screen(f"{first + 2 * index + 1} label lettered font=26 at=50%,50")
 cards(735, 1, "shield", [on_card(shield(face, "免").centred(100, 88, scale))
-                         for face, scale in (("jade", 1.4), ("indigo", 1.6), ("cinnabar", 1.8))], "", rise=202)
+                         for face, scale in (("jade", 1.4), ("indigo", 1.6), ("cinnabar", 1.8))], "", rise=202,
+      remark="点击护盾购买；免战期间，别家不能掠夺本城")
 
 picture(f"{FOLDER}/leadership.png", on_card(kit("res-leadership").centred(142, 74, 2.6), kit("item-helm").centred(78, 96, 1.2)))
 picture(f"{FOLDER}/forging.png", on_card(kit("effect-up").centred(138, 60, 1.2), kit("item-armor").centred(92, 92, 1.4)))

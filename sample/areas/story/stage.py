@@ -81,6 +81,6 @@ screen(f"""
 464 heading font=24 at=425,207
 457 place font=26 color=body anchor=top-left at=330,164
 # Told without a speaker: typed slowly, or rising from the lower edge.
-460 place font=30 color=cream outline=ink,2 anchor=top-left at=192,420
-459 place font=30 color=cream outline=ink,2 anchor=top-left at=192,120
+460 place font=30 color=cream anchor=top-left at=192,420
+459 place font=30 color=cream anchor=top-left at=192,120
 """)

@@ -71,7 +71,8 @@ const EnlistLeg map{{"campaign-map", [](Tour& tour) {
                        tour.require(now_look == 2, "a locked chapter stays shut");
                        tour.choose("讨伐董卓");
                        tour.stop("star-award-waits", "郿坞");
-                       tour.tapNode(findShown(&tour.await<TollGateProgress>(), [](Node& node) { return as<PictureItem>(&node) != nullptr; }));
+                       tour.tapNode(findShown(&tour.await<TollGateProgress>(),
+                                              [](Node& node) { return as<PictureItem>(&node) != nullptr; }));
                        tour.stop("star-award", "华雄");
                        tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
                        tour.choose("黄巾之乱");
@@ -140,7 +141,7 @@ const EnlistLeg firstClear{
        tour.tap(kOnTheStory);
        watchFight<FightResultLayer>(tour);
        tour.advance(0.6);
-tour.snapshot("victory");
+       tour.snapshot("victory");
        tour.await<FightAwardLayer>();
        tour.advance(1.6);
        tour.stop("award", "神亭岭");

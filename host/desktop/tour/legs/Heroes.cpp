@@ -137,7 +137,7 @@ const EnlistLeg bookCard{{"heroes-book-card", [](Tour& tour) {
                             tour.choose("吕布");
                             tour.advance(0.3);
                             tour.drag(tour.awaitText("刚烈").worldBox().center(),
- tour.awaitText("无双乱舞").worldBox().origin());
+                                      tour.awaitText("无双乱舞").worldBox().origin());
                             tour.advance(1);
                             tour.choose("未知绝技");
                             tour.stop("unowned", "返回");

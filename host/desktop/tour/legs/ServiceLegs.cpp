@@ -42,6 +42,7 @@ enum Row {
   kOpen = 964,
   kCastSilver = 977,
   kCastNet = 983,
+  kCloseShare = 1224,
   kInLineUpMark = 2104,
   kAmmunition = 10070,
 };
