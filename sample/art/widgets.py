@@ -114,12 +114,6 @@ def strip(width, height, opacity=1):
                                        fill_opacity=opacity))
 
 
-def fading_strip(width, height):
-    """A ground for a line of text over the world that does not look like an empty box without it."""
-    return Drawing(width, height, rect(0, 2, width, height - 4, gradient(*(INK + alpha for alpha in ("C0", "B8", "20", "00")),
-                                                                         towards=(1, 0)), 8))
-
-
 def shade(width, height, opacity=0.6):
     """What lies behind questions."""
     return Drawing(width, height, rect(0, 0, width, height, INK, opacity=opacity))

@@ -58,7 +58,7 @@ screen(f"""
 110 toggle {mode("decompose", "分解")} at=795,224
 """)
 for index, word in enumerate(("武将", "道具", "装备", "武魂")):
-    screen(f"{102 + index} toggle {side_tab(f'tab{index}', word, 60, 92)} anchor=right at=48,{338 - 96 * index}")
+    screen(f"{102 + index} toggle {side_tab(f'tab{index}', word, 60, 92)} anchor=right at=52,{338 - 96 * index}")
 
 # The details panel is at most as high as row 120.
 counter = Drawing(196, 40, rect(18, 3, 160, 34, None, 17, 1.6, WHITE), label("万能", 68, 20, 18, WHITE))

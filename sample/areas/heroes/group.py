@@ -70,7 +70,8 @@ for index, (name, colour) in enumerate(FILTERS):
 {1500 + index} light left "{name}" font=24 color={colour} at=96,50%
   - rule size=270,6 at=54,50%-30""")
 
-for index, (_, colour) in enumerate(reversed(QUALITIES)):
+# Paler than the qualities' own colours, since these names are small and stand on grass.
+for index, colour in enumerate(("cream", "#D2FFB0", "#C4ECFF", "#FBD0FF")):
     screen(f"{2131 + index} label font=18 color={colour} outline=ink,2 {ON_FIGURE} at=50%+1,2")
 screen(f"""
 2140 sprite image={FOLDER}/number.png {ON_FIGURE} at=8,100%-8

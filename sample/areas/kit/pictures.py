@@ -20,7 +20,6 @@ NINE_SLICES = {
     "shade": (widgets.shade, 12, 12),
     "gloom": (partial(widgets.shade, opacity=0.4), 12, 12),
     "clear": (Drawing, 12, 12),
-    "fading": (widgets.fading_strip, 48, 48),
     "highlight": (widgets.highlight, 48, 48),
     "rule": (widgets.rule, 12, 6),
     "tab_on": (partial(widgets.tab, on=True), 48, 48),

@@ -19,7 +19,7 @@ screen(f"""
 286 input "点此输入，最多140字" image=strip font=24 color=white size=700,46 at=48,28 {CORNER}
 291 cinnabar "发送" size=152,56 at=836,52 on=ChatLayer::shuru
 292 close at=922,530 on=ChatLayer::closechat
-298 slice image=fading size=340,42 at=68,10 {CORNER}
+298 veil size=340,42 at=68,10 {CORNER}
 
 294 plaque size=380,132 at=480,290
   295 cinnabar "私聊" size=150,50 at=104,42 on=AdFriend::Miyu
