@@ -13,16 +13,32 @@ constexpr int kLastHour = 23;
 // Below the ids of all players.
 constexpr uint64_t kFirstCampId = 1;
 
+struct Lord {
+  std::string name;
+  int level;
+  const game::heroRecord* leader = nullptr;
+};
+
+// "NAME" or "NAME:CARD".
+Lord readLord(Words& words, int level) {
+  const std::string word = words.word();
+  const size_t colon = word.find(':');
+  if (colon == std::string::npos) return {word, level};
+  const game::heroRecord* leader = GetTable().hero.find(Words(word.substr(colon + 1)).number());
+  if (!leader || !GetTable().item.find(leader->id)) throw CommandError("there is no such card: " + word);
+  return {word.substr(0, colon), level, leader};
+}
+
 // "FIRST LAST NAME...": each name with its level, in even steps from the first to the last.
-std::vector<std::pair<std::string, int>> readLords(Words& words) {
+std::vector<Lord> readLords(Words& words) {
   const int first = words.number(1, kHighestLevel);
   const int last = words.number(1, kHighestLevel);
-  std::vector<std::pair<std::string, int>> lords;
+  std::vector<Lord> lords;
   do {
-    lords.emplace_back(words.word(), first);
+    lords.push_back(readLord(words, first));
   } while (!words.done());
   const int steps = static_cast<int>(lords.size()) - 1;
-  for (int step = 1; step <= steps; ++step) lords[step].second += (last - first) * step / steps;
+  for (int step = 1; step <= steps; ++step) lords[step].level += (last - first) * step / steps;
   return lords;
 }
 
@@ -46,10 +62,10 @@ std::pair<PlayerState&, PlayerState&> twoFighters(World& world, Words& words) {
 void addRivals(CommandTarget& target, Words& words) {
   World& world = target.server.world();
   uint64_t id = kFirstRivalId;
-  for (const auto& [name, level] : readLords(words)) {
+  for (const auto& [name, level, leader] : readLords(words)) {
     while (world.findPlayer(id)) ++id;
     if (world.findPlayer(name) || !isRival(id)) throw CommandError("there is no room for a rival " + name);
-    furnish(world.addPlayer(id, name), level);
+    furnish(world.addPlayer(id, name), level, leader);
   }
 }
 
@@ -58,12 +74,17 @@ void setCamps(CommandTarget& target, Words& words) {
   if (lords.size() > Raids::kMostCamps) throw CommandError("a tent knows no more than five camps");
   std::vector<PlayerState>& camps = target.server.world().raids.camps;
   camps.clear();
-  for (const auto& [name, level] : lords) {
+  for (const auto& [name, level, leader] : lords) {
     PlayerState& camp = camps.emplace_back();
     camp.record.set_id(kFirstCampId + camps.size() - 1);
     camp.record.set_name(name);
-    furnish(camp, level);
+    furnish(camp, level, leader);
   }
+}
+
+void completeTown(CommandTarget& target, Words& words) {
+  words.end();
+  completeCity(*target.subject);
 }
 
 void fillLadder(CommandTarget& target, Words& words) {
@@ -101,9 +122,10 @@ void scheduleBoss(CommandTarget& target, Words& words) {
 }
 
 constexpr Command kCommands[] = {
-    {"rivals", "LEVEL LEVEL NAME...", "adds lords with line-ups and cities, from the one level to the other",
+    {"rivals", "LEVEL LEVEL NAME[:CARD]...", "adds lords with cities and line-ups led by these cards, from the one level to the other",
      addRivals},
-    {"camps", "LEVEL LEVEL NAME...", "the same for the five cities that a tent of level 1 raids", setCamps},
+    {"camps", "LEVEL LEVEL NAME[:CARD]...", "the same for the five cities that a tent of level 1 raids", setCamps},
+    {"town", "", "adds the buildings and guards of a rival's city around the player's hall", completeTown},
     {"ladder", "", "all who have a line-up and no rank join the ladder, the strongest first", fillLadder},
     {"duel", "CHALLENGER DEFENDER", "a ladder fight of two players, by name or id", duel},
     {"raided", "ATTACKER DEFENDER", "the record of an earlier raid, which can be avenged", recordRaid},

@@ -1,5 +1,6 @@
 #include "peer/rules/Rivals.h"
 
+#include "Classes/Object/Fight/FightRules.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/City.h"
 
@@ -12,17 +13,24 @@ constexpr int kStockPercent = 70;
 constexpr int kLevelsPerGrade = 9;
 constexpr int kBestGrade = 3;
 constexpr int kFirstRangedTroop = 104;
+constexpr int kTreesPerGap = 4;
 
 struct Plot {
   BuildType type;
   int row;
   int col;
-  // The hall's level from which a city has it.
-  int fromHallLevel;
 };
-constexpr Plot kPlots[] = {{BT_BASE, 8, 13, 1},   {BT_LUMBERYARD, 5, 9, 1}, {BT_MINES, 12, 18, 1},
-                           {BT_TOWER, 8, 19, 2},  {BT_WOODS, 12, 9, 2},     {BT_STONES, 5, 18, 3},
-                           {BT_HOMES, 13, 13, 4}, {BT_STONETOWER, 8, 8, 5}, {BT_CAMP, 4, 13, 6}};
+constexpr Plot kHallPlot{BT_BASE, 8, 13};
+// Towers ring the hall and its stores; the trades lie around them. A city has as many of a type as its hall
+// allows, on the first of these plots.
+constexpr Plot kPlots[] = {
+    {BT_TOWER, 7, 10},       {BT_TOWER, 10, 17},      {BT_TOWER, 11, 10},     {BT_TOWER, 6, 17},
+    {BT_STONETOWER, 8, 20},  {BT_STONETOWER, 9, 7},   {BT_WOODS, 5, 13},      {BT_STONES, 12, 14},
+    {BT_LUMBERYARD, 4, 9},   {BT_LUMBERYARD, 5, 6},   {BT_MINES, 13, 18},     {BT_MINES, 12, 21},
+    {BT_PUB, 3, 17},         {BT_CAMP, 14, 10},       {BT_HOMES, 5, 21},      {BT_SCHOOL, 13, 6},
+    {BT_TENT, 15, 14},       {BT_BEACON, 8, 24}};
+constexpr game::GridPos kTrees[] = {{3, 4},  {4, 3},  {3, 13},  {3, 24},  {4, 25},  {9, 4},
+                                    {15, 3}, {16, 5}, {16, 20}, {15, 24}, {16, 25}, {12, 25}};
 
 // Null when the table has no such building.
 const game::buildingRecord* highestOfType(int type, int levelLimit) {
@@ -58,6 +66,12 @@ std::vector<const game::heroRecord*> heroesFor(int level, Dice& dice) {
   return heroes;
 }
 
+// The next to be mustered, who gives the lord his face, is that hero.
+void putFirst(std::vector<const game::heroRecord*>& heroes, const game::heroRecord& leader) {
+  std::erase(heroes, &leader);
+  heroes.push_back(&leader);
+}
+
 // Those who fight hand to hand fill the formation from its front, the others from its back.
 void muster(PlayerState& lord, std::vector<const game::heroRecord*>& heroes, int level) {
   constexpr int kRowOrder[kFormationRows] = {1, 0, 2};
@@ -81,26 +95,53 @@ void postGuard(PlayerState& lord, DBBuild& tower, int cardId, int level) {
   setSlot(tower, kTowerGuard, static_cast<int64_t>(guard->id()));
 }
 
+bool allowsAnother(PlayerState& lord, BuildType type, int hallLevel) {
+  const auto& counts = rowOf(GetTable().buildingRules, type).maxCount;
+  return hallLevel < std::ssize(counts) && std::ssize(buildingsOf(lord, type)) < counts[hallLevel];
+}
+
+// Half of the cities are mirrored, and each lacks some of the trees.
+void buildAroundHall(PlayerState& lord, std::vector<const game::heroRecord*>& guards, Dice& dice) {
+  const int hallLevel = highestLevel(lord, BT_BASE);
+  const bool mirrored = dice() % 2;
+  const auto build = [&](const Plot& plot) -> DBBuild* {
+    const game::buildingRecord* kind = highestOfType(plot.type, hallLevel);
+    if (!kind) return nullptr;
+    const int col = mirrored ? MaxCityCol - 1 - plot.col - kind->size : plot.col;
+    return hasRoom(lord, *kind, plot.row, col) ? &erect(lord, *kind, plot.row, col, lord.dayStarted) : nullptr;
+  };
+  for (const Plot& plot : kPlots) {
+    DBBuild* built = allowsAnother(lord, plot.type, hallLevel) ? build(plot) : nullptr;
+    if (!built || (plot.type != BT_TOWER && plot.type != BT_STONETOWER) || guards.empty()) continue;
+    postGuard(lord, *built, guards.back()->id, lord.attribute(PDT_LEVEL));
+    guards.pop_back();
+  }
+  for (const game::GridPos tree : kTrees) {
+    if (dice() % kTreesPerGap != 0) build({BT_ITEM, tree.row, tree.col});
+  }
+}
+
 }  // namespace
 
-void furnish(PlayerState& lord, int level) {
+void furnish(PlayerState& lord, int level, const game::heroRecord* leader) {
   Dice dice(static_cast<uint32_t>(lord.id()));
   lord.setAttribute(PDT_LEVEL, level);
   lord.followAttribute(PDT_LEVEL);
   lord.setExData(HomeFightPoint, level * kPointsPerLevel);
   std::vector<const game::heroRecord*> heroes = heroesFor(level, dice);
+  if (leader) putFirst(heroes, *leader);
   muster(lord, heroes, level);
 
-  const int hallLevel = hallLevelFor(level);
-  const auto shift = [&] { return static_cast<int>(dice() % 3) - 1; };
-  for (const Plot& plot : kPlots) {
-    const game::buildingRecord* kind = highestOfType(plot.type, hallLevel);
-    const int row = plot.row + shift(), col = plot.col + shift();
-    if (!kind || hallLevel < plot.fromHallLevel || !hasRoom(lord, *kind, row, col)) continue;
-    DBBuild& built = erect(lord, *kind, row, col, lord.dayStarted);
-    if (plot.type == BT_TOWER && !heroes.empty()) postGuard(lord, built, heroes.back()->id, level);
-  }
+  if (const game::buildingRecord* hall = highestOfType(BT_BASE, hallLevelFor(level)))
+    erect(lord, *hall, kHallPlot.row, kHallPlot.col, lord.dayStarted);
+  buildAroundHall(lord, heroes, dice);
   restock(lord);
+}
+
+void completeCity(PlayerState& lord) {
+  Dice dice(static_cast<uint32_t>(lord.id()));
+  std::vector<const game::heroRecord*> guards = heroesFor(lord.attribute(PDT_LEVEL), dice);
+  buildAroundHall(lord, guards, dice);
 }
 
 void restock(PlayerState& lord) {

@@ -4,6 +4,10 @@
 
 #include <cstdint>
 
+namespace game {
+struct heroRecord;
+}
+
 namespace peer {
 
 class PlayerState;
@@ -14,8 +18,11 @@ constexpr uint64_t kMostRivals = 1000;
 constexpr bool isRival(uint64_t playerId) { return playerId - kFirstRivalId < kMostRivals; }
 
 // Gives an empty player the line-up, the city and the stock of a lord of that level. The same id and level
-// always give the same lord.
-void furnish(PlayerState& lord, int level);
+// always give the same lord. The leader, if there is one, heads his line-up and lends him his face.
+void furnish(PlayerState& lord, int level, const game::heroRecord* leader);
+
+// Adds to a city what a rival with such a hall has, as far as there is room.
+void completeCity(PlayerState& lord);
 
 // Fills his stores again.
 void restock(PlayerState& lord);

@@ -102,7 +102,7 @@ void lists(Tour& tour) {
   tour.stop<PlayerUsedHeroLayer>("line-up");
   tour.tapRow(kClose);
   tour.tapRow(kRecordTab);
-  tour.stop("records", "白马公孙瓒");
+  tour.stop("records", "虎步夏侯渊");
   tour.tapNode(findShown(tour.find<ListView>(), [](Node& node) { return as<Button>(&node) != nullptr; }));
   returnTo<ChallengeContainLayer>(tour);
 }

@@ -84,12 +84,12 @@ void camps(Tour& tour) {
 }
 
 void records(Tour& tour) {
-  tour.enterGame({"raided 5000000001 宛城张绣", "slot 6 23 HF_EDF_SHIELD 2000000000"});
+  tour.enterGame({"raided 5000000001 关西华雄", "slot 6 23 HF_EDF_SHIELD 2000000000"});
   tour.tapRow(kSocialButton);
   tour.advance(0.4);
   tour.tapRow(kRaidsTab);
   tour.settle();
-  tour.stop("list", "西凉马寿成");
+  tour.stop("list", "大贤良师");
   tour.tapText("复仇");
   tour.tapText("确定");
   placeHero(tour, 0, 9);
