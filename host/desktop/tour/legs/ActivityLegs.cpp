@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/ListView.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -20,6 +21,7 @@ using namespace engine;
 using namespace game;
 
 enum Row {
+  kCloseHeroCard = 232,
   kActivityButton = 304,
   kMissionButton = 305,
   kGoToButton = 6508,
@@ -30,6 +32,8 @@ enum Row {
 };
 constexpr std::string_view kVeteran = "attribute PDT_LEVEL 40";
 constexpr int kToDailyHub = 6;
+constexpr int kRaidRankingTab = 3;
+constexpr Point kBelowTheCards{480, 40};
 constexpr double kSlideSeconds = 0.7;
 
 ActivityLayer& openCentre(Tour& tour, Tour::Commands commands = {}) {
@@ -66,6 +70,13 @@ void tapAndSettle(Tour& tour, std::string_view widget) {
 void closeAward(Tour& tour) {
   tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
   tour.awaitGone<AwardLayer>();
+}
+
+void buyInStore(Tour& tour, std::string_view hero) {
+  Node* article = &tour.awaitText(hero);
+  while (article && !as<LayoutLayer>(article)) article = article->parent();
+  tour.require(article, "the hero is on sale");
+  tour.tapNode(as<LayoutLayer>(article)->find("buy"));
 }
 
 int gold() { return GetPlayer()->GetAttribute(PDT_GOLD); }
@@ -119,8 +130,11 @@ void walkRankings(Tour& tour) {
   tapBanner(tour, kActivityRanking);
   tour.command("exdata HomeFightPoint 5000");
   tapBanner(tour, kActivityRanking);
-  const Rect tabs = tour.named("tuodongtitle")->worldBox();
-  tour.tap({tabs.right() - tabs.width / 8, tabs.center().y});
+  const auto* tabs = as<ListView>(findShown(tour.find<ActivityLayer>(), [](Node& node) {
+    const auto* list = as<ListView>(&node);
+    return list && list->direction() == Direction::Horizontal;
+  }));
+  tour.tapNode(tabs->entry(kRaidRankingTab));
   tour.stop("raids", "我的名次：第1名　掠夺积分：5000");
 }
 
@@ -166,7 +180,7 @@ void walkStore(Tour& tour) {
   openActivity(tour, kActivityStore, {kVeteran, "attribute PDT_GOLD 1880"});
   tour.stop("heroes", "1880");
   const int before = heroes();
-  tour.tap({340, 70});
+  buyInStore(tour, "赵云");
   tour.awaitText(TableHelper::GetLocalString("buy_ok"));
   tour.settle();
   tour.require(gold() == 0 && heroes() == before + 1, "the hero is bought");
@@ -218,9 +232,9 @@ void walkInvasion(Tour& tour) {
   tour.snapshot("turned");
   tour.tapWidget("danyuan_2");
   tour.stop("details", [] { return sceneChild(scene_tag::kHeroCard) != nullptr; });
-  tour.tap({920, 578});
+  tour.tapRow(kCloseHeroCard);
   tour.advance(0.5);
-  tour.tap({480, 40});
+  tour.tap(kBelowTheCards);
   tour.stop("done", "今日已完成");
   tour.require(heroes() == before + 1, "the turned card's hero joins");
 }
@@ -245,7 +259,7 @@ void walkHub(Tour& tour) {
   tour.drag({660, 380}, {80, 380});
   tour.advance(1.5);
   const int before = gold();
-  tour.tap({200, 152});
+  buyInStore(tour, "孙尚香");
   tour.awaitText(TableHelper::GetLocalString("buy_ok"));
   tour.require(gold() == before - 480, "the store sells in the hub too");
   tour.tapRow(2075);

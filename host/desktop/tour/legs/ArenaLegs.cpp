@@ -26,12 +26,15 @@ enum Row {
   kLevelUp = 773,
   kTopTab = 777,
   kRecordTab = 778,
+  kDeclineShare = 1224,
   kClose = 2215,
   kCloseBoss = 6015,
   kEncourageWithGold = 6517,
   kCloseEncouragement = 6519,
 };
 constexpr int kBossActivity = 2;
+// A result goes on at a tap anywhere.
+constexpr Point kAnywhere{860, 400};
 
 int gold() { return GetPlayer()->GetAttribute(PDT_GOLD); }
 
@@ -77,7 +80,7 @@ void returnTo(Tour& tour) {
     else if (Widget* skip = tour.named("skip_button"); skip && skip->isBright() && second % 2 == 0)
       tour.tapNode(skip);
     else
-      tour.tap({860, 400});
+      tour.tap(kAnywhere);
   }
   tour.await<Screen>();
   tour.settle();
@@ -92,13 +95,17 @@ void lists(Tour& tour) {
   tour.tapRow(kBack);
   openLadder(tour);
   tour.stop("own-rank", "挑战");
-  tour.press(tour.find<ChallengeContainLayer>()->toWorld({100, 400}));
+  const Node* awardLine = findShown(tour.find<ChallengeContainLayer>(), [](Node& node) {
+    return textOf(node).value_or("").ends_with("（按住查看邻近名次）");
+  });
+  tour.require(awardLine, "the award of the own rank is shown");
+  tour.press(awardLine->worldBox().center());
   tour.stop<NearAwardLayer>("near-awards");
   tour.lift();
   tour.tapRow(kTopTab);
   tour.settle();
   tour.stop("top-list", "战力");
-  tour.tap({300, 300});
+  tour.tapText("美周郎");
   tour.stop<PlayerUsedHeroLayer>("line-up");
   tour.tapRow(kClose);
   tour.tapRow(kRecordTab);
@@ -119,6 +126,8 @@ void challenge(Tour& tour) {
   confirm(tour);
   tour.require(gold() == before - 10 - 15, "a challenge and fifteen minutes are paid");
   returnTo<ChallengeContainLayer>(tour);
+  tour.stop("share", "捷报分享");
+  tour.tapRow(kDeclineShare);
   tour.stop("won", "今日剩余挑战：11");
 }
 
@@ -126,7 +135,7 @@ void noRecords(Tour& tour) {
   enterArena(tour, {"reply GetPvPLadderVideoInfo"});
   openLadder(tour);
   tour.tapRow(kRecordTab);
-  tour.stop("hint", "还没有战报，去“我的擂台”挑战一位对手吧");
+  tour.stop("hint", "还没有战报，去「我的擂台」挑战一位对手吧");
 }
 
 void boss(Tour& tour) {

@@ -19,12 +19,12 @@ enum Row {
   kBox = 286,
   kSend = 291,
   kCloseChat = 292,
+  kSocialButton = 306,
   kChatButton = 311,
   kCampaignButton = 312,
   kDecline = 1224,
   kWeChat = 1328
 };
-constexpr int kGuanYu = 10002, kPurpleSabre = 504, kHallOfLevel5 = 5;
 
 void hear(Tour& tour, const std::string& speaker, ChatChannelType channel, int vipLevel,
           const std::string& text) {
@@ -76,13 +76,16 @@ void walkChat(Tour& tour) {
   tour.stop<Chatmini>("campaign-strip");
 }
 
+// The offers for a rank and for a building come up in the legs of the arena and the hall.
 void walkSharing(Tour& tour) {
-  tour.enterGame();
+  tour.enterGame({"mail system 名将来投 关云长携青龙偃月刀前来投奔。 10002 1 504 1"});
   const int gold = GetPlayer()->GetAttribute(PDT_GOLD);
-  ShareToFriendLayer::shareItem(kGuanYu);
-  ShareToFriendLayer::shareItem(kPurpleSabre);
-  ShareToFriendLayer::shareRank(7);
-  ShareToFriendLayer::shareBuild(kHallOfLevel5);
+  tour.tapRow(kSocialButton);
+  for (const char* step : {"信件", "名将来投", "领取附件"}) {
+    tour.settle();
+    tour.choose(step);
+  }
+  tour.advance(2);
   tour.stop("hero", "每日前3次分享有奖（0/3）");
   tour.tapRow(kWeChat);
   tour.awaitText("分享成功，获得50元宝");
@@ -91,10 +94,8 @@ void walkSharing(Tour& tour) {
       Image::decode(files().read(files().writableFolder() + "shareToFriend.png").value_or(""));
   tour.require(!tour.draws() || (screenshot && screenshot->width > 0), "the host gets a picture");
   tour.advance(3);
-  for (const char* name : {"equipment", "rank", "building"}) {
-    tour.stop(name, "捷报分享");
-    tour.tapRow(kDecline);
-  }
+  tour.stop("equipment", "捷报分享");
+  tour.tapRow(kDecline);
   tour.awaitGone<ShareToFriendLayer>();
 }
 

@@ -93,7 +93,7 @@ void levyAndLevelUp(Tour& tour) {
   tour.stop("buy-wood", "确定");
   press(tour, "确定");
   press(tour, "升级");
-  tour.await<ShareToFriendLayer>();
+  tour.stop<ShareToFriendLayer>("share");
   tour.require(GetPlayer()->getBuildMaxLevelByType(BT_BASE) == 6, "the hall has risen");
 }
 

@@ -69,21 +69,27 @@ void intoTheBag(Tour& tour) {
   tour.snapshot("marked-tab");
 }
 
-// Taps the go-to button as if it stood for the first mission with that kind of destination.
+// The lord is given the story's last mission with that kind of destination, and follows it.
 void goTo(Tour& tour, int jumpKind) {
-  Node& button = tour.awaitRow(kGoTo);
-  MissionModel model;
+  const missionRecord* errand = nullptr;
   for (const missionRecord& row : GetTable().mission) {
-    if (model.missionId < 0 && row.jumpKind == jumpKind) model.missionId = row.id;
+    if (row.type == kStoryMissionType && row.jumpKind == jumpKind) errand = &row;
   }
-  button.setValue(model);
-  tour.tapNode(&button);
+  tour.command("mission " + std::to_string(errand->id) + " 0 99");
+  tour.settle();
+  tour.tapRow(kMissionButton);
+  tour.await<MissionLayer>();
+  if (MissionModel::ofType(kStoryMissionType).front().missionId != errand->id) {
+    tour.drag({150, 80}, {150, 380});
+    tour.advance(1.5);
+  }
+  tour.tapRowBeside(errand->name.utf8(), kGoTo);
   tour.settle();
   tour.awaitGone<MissionLayer>();
 }
 
 void toHeroes(Tour& tour) {
-  openMissions(tour);
+  tour.enterGame();
   goTo(tour, kToHeroes);
   const Node* tab = findChildByMissionMark(&tour.await<GroupLayer>(), "强化");
   tour.require(tab && tab->child(kMissionMarkerTag), "the hero screen's tab is marked");
@@ -92,15 +98,19 @@ void toHeroes(Tour& tour) {
 }
 
 void toFriends(Tour& tour) {
-  openMissions(tour);
-  goTo(tour, kToCity);
-  tour.tapRow(kMissionButton);
+  tour.enterGame();
   goTo(tour, kToFriendSearch);
   tour.stop<SocialNetworkLayer>("search");
 }
 
+void toCity(Tour& tour) {
+  tour.enterGame();
+  goTo(tour, kToCity);
+  tour.awaitRow(kMissionButton);
+}
+
 void toHub(Tour& tour) {
-  openMissions(tour);
+  tour.enterGame();
   goTo(tour, kToDailyHub);
   tour.stop<ActiveLayer>("hub");
 }
@@ -157,6 +167,7 @@ const EnlistLeg storyLeg{{"mission-story", story}};
 const EnlistLeg bagLeg{{"mission-bag", intoTheBag}};
 const EnlistLeg heroesLeg{{"mission-heroes", toHeroes}};
 const EnlistLeg friendsLeg{{"mission-friends", toFriends}};
+const EnlistLeg cityLeg{{"mission-city", toCity}};
 const EnlistLeg hubLeg{{"mission-hub", toHub}};
 const EnlistLeg growthLeg{{"mission-growth", growth}};
 const EnlistLeg dailyLeg{{"mission-daily", daily}};

@@ -10,9 +10,8 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/TextFieldCtrl.h"
-#include "Classes/Layers/League/BeaconContainLayer.h"
+#include "Classes/Object/Building/BeaconBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/MD5.h"
 #include "net/NetworkManager.h"
@@ -30,11 +29,14 @@ enum Row {
   kCloseChat = 292,
   kSocialButton = 306,
   kChatButton = 311,
+  kCloseBuilding = 503,
+  kOpenBuilding = 964,
   kCloseSocial = 1021,
   kMailTab = 1023,
   kAdd = 1038,
   kAcceptFriend = 1041,
   kHeroLevel = 1044,
+  kLeagueButton = 1102,
   kApply = 1114,
   kAcceptMember = 1140,
 };
@@ -78,18 +80,17 @@ class Player : public BootedGame {
   void hear(std::string_view line) {
     runUntil([&] { return hasHeard(line); }, line, kLongestSeconds);
   }
-  // These players have no beacon.
   template <class Visit>
   void inLeagueScreens(Visit visit) {
-    const auto screens = BeaconContainLayer::create(touch_priority::kHeadUp - 1);
-    screens->setPosition({55, 100});
-    showOnTop(screens);
-    global().SetFunBtnVisible(false);
+    tapNode(&await<BeaconBuilding>());
+    advance(0.5);
+    tapRow(kOpenBuilding);
+    tapRow(kLeagueButton);
     settle();
     visit();
     settle();
-    screens->remove();
-    global().SetFunBtnVisible(true);
+    tapRow(kCloseBuilding);
+    awaitRow(kChatButton);
   }
 };
 
@@ -180,7 +181,8 @@ std::string writeScenario(const std::string& folder) {
   file << std::ifstream("build/pack/scenario.txt").rdbuf();
   for (const auto& [player, account] : {std::pair("5000009001 远客", "guest"), {"5000009002 东道", "host"}}) {
     file << "player " << player
-         << "\nattribute PDT_LEVEL 12\nhero 10001 1 1 2\nbuilding 1 8 14\nflag FirstAddHero\n"
+         << "\nattribute PDT_LEVEL 12\nhero 10001 1 1 2\nbuilding 3 8 14\nbuilding 134 9 11\nflag "
+            "FirstAddHero\n"
          << "flag 9\nflag 309\naccount " << account << ' ' << md5Pwd(kPassword) << '\n';
   }
   file << "league 双雄会 虚位以待\nstanding 0 9000 1\n";
