@@ -122,9 +122,10 @@ void scheduleBoss(CommandTarget& target, Words& words) {
 }
 
 constexpr Command kCommands[] = {
-    {"rivals", "LEVEL LEVEL NAME[:CARD]...", "adds lords with cities and line-ups led by these cards, from the one level to the other",
-     addRivals},
-    {"camps", "LEVEL LEVEL NAME[:CARD]...", "the same for the five cities that a tent of level 1 raids", setCamps},
+    {"rivals", "LEVEL LEVEL NAME[:CARD]...",
+     "adds lords with cities and line-ups led by these cards, from the one level to the other", addRivals},
+    {"camps", "LEVEL LEVEL NAME[:CARD]...", "the same for the five cities that a tent of level 1 raids",
+     setCamps},
     {"town", "", "adds the buildings and guards of a rival's city around the player's hall", completeTown},
     {"ladder", "", "all who have a line-up and no rank join the ladder, the strongest first", fillLadder},
     {"duel", "CHALLENGER DEFENDER", "a ladder fight of two players, by name or id", duel},

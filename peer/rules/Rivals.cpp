@@ -14,23 +14,25 @@ constexpr int kLevelsPerGrade = 9;
 constexpr int kBestGrade = 3;
 constexpr int kFirstRangedTroop = 104;
 constexpr int kTreesPerGap = 4;
+// Twice the column of the main street's middle.
+constexpr int kMirrorSum = 31;
 
 struct Plot {
   BuildType type;
   int row;
   int col;
 };
-constexpr Plot kHallPlot{BT_BASE, 8, 13};
-// Towers ring the hall and its stores; the trades lie around them. A city has as many of a type as its hall
-// allows, on the first of these plots.
-constexpr Plot kPlots[] = {
-    {BT_TOWER, 7, 10},       {BT_TOWER, 10, 17},      {BT_TOWER, 11, 10},     {BT_TOWER, 6, 17},
-    {BT_STONETOWER, 8, 20},  {BT_STONETOWER, 9, 7},   {BT_WOODS, 5, 13},      {BT_STONES, 12, 14},
-    {BT_LUMBERYARD, 4, 9},   {BT_LUMBERYARD, 5, 6},   {BT_MINES, 13, 18},     {BT_MINES, 12, 21},
-    {BT_PUB, 3, 17},         {BT_CAMP, 14, 10},       {BT_HOMES, 5, 21},      {BT_SCHOOL, 13, 6},
-    {BT_TENT, 15, 14},       {BT_BEACON, 8, 24}};
-constexpr game::GridPos kTrees[] = {{3, 4},  {4, 3},  {3, 13},  {3, 24},  {4, 25},  {9, 4},
-                                    {15, 3}, {16, 5}, {16, 20}, {15, 24}, {16, 25}, {12, 25}};
+constexpr Plot kHallPlot{BT_BASE, 9, 14};
+// The plots line the streets of the city's map, with the towers around the hall's square. A city has as many
+// of a type as its hall allows, on the first of these plots.
+constexpr Plot kPlots[] = {{BT_TOWER, 10, 10},    {BT_TOWER, 6, 18},       {BT_TOWER, 6, 11},
+                           {BT_TOWER, 14, 18},    {BT_STONETOWER, 10, 19}, {BT_STONETOWER, 10, 7},
+                           {BT_WOODS, 6, 8},      {BT_STONES, 14, 11},     {BT_LUMBERYARD, 6, 5},
+                           {BT_LUMBERYARD, 3, 8}, {BT_MINES, 14, 8},       {BT_MINES, 14, 5},
+                           {BT_PUB, 3, 12},       {BT_CAMP, 6, 21},        {BT_HOMES, 3, 18},
+                           {BT_SCHOOL, 14, 21},   {BT_TENT, 10, 22},       {BT_BEACON, 3, 22}};
+constexpr game::GridPos kTrees[] = {{3, 4},  {4, 5},  {3, 26},  {7, 25},  {11, 26}, {10, 4},
+                                    {16, 4}, {17, 9}, {17, 20}, {15, 25}, {16, 26}, {17, 13}};
 
 // Null when the table has no such building.
 const game::buildingRecord* highestOfType(int type, int levelLimit) {
@@ -107,8 +109,9 @@ void buildAroundHall(PlayerState& lord, std::vector<const game::heroRecord*>& gu
   const auto build = [&](const Plot& plot) -> DBBuild* {
     const game::buildingRecord* kind = highestOfType(plot.type, hallLevel);
     if (!kind) return nullptr;
-    const int col = mirrored ? MaxCityCol - 1 - plot.col - kind->size : plot.col;
-    return hasRoom(lord, *kind, plot.row, col) ? &erect(lord, *kind, plot.row, col, lord.dayStarted) : nullptr;
+    const int col = mirrored ? kMirrorSum - plot.col - kind->size : plot.col;
+    return hasRoom(lord, *kind, plot.row, col) ? &erect(lord, *kind, plot.row, col, lord.dayStarted)
+                                               : nullptr;
   };
   for (const Plot& plot : kPlots) {
     DBBuild* built = allowsAnother(lord, plot.type, hallLevel) ? build(plot) : nullptr;

@@ -228,6 +228,25 @@ def chapter_map(land):
                    [shape for _, shape in sorted(things, key=lambda thing: thing[0])], VIGNETTE)
 
 
+def pale_hills(width, height):
+    """A faint range for the foot of an empty page: high at its ends, low where the words are."""
+    dice = random.Random(width)
+    wash = ("#3F7F86", "#6FA088", "#A9BC8A")
+    ranges = ((0.36, 0.26, 0.34), (0.62, 0.3, 0.42), (0.13, 0.27, 0.7), (0.86, 0.29, 0.86))
+    return Drawing(width, height, group(
+        circle(width * 0.72, height * 0.36, height * 0.13, "#EC5A35"),
+        [massif(dice, width * x, height - 14, width * wide, height * high, wash) for x, wide, high in ranges],
+        boat().centred(width * 0.49, height - 26, 0.5), opacity=0.24))
+
+
+def quiet_pavilion():
+    """What stands above the words of an empty list."""
+    birds = line("M150 24 q6 -7 12 0 q6 -7 12 0 M176 44 q4 -5 9 0 q5 -5 9 0", "#7A4C22", 1.8)
+    return Drawing(230, 130, circle(66, 40, 26, "#F2A070", opacity=0.6), ellipse(115, 118, 96, 10, "#C9C98A"), birds,
+                   [_standing(kit(part), x, 122, scale)[1]
+                    for part, x, scale in (("tree-pine", 52, 0.95), ("tree-pine", 180, 0.75), ("building-08", 115, 1))])
+
+
 def backdrop(season, veil, sights=()):
     """A valley between mountains, darkened by `veil` so that words stand out on it. Sights are as a land's."""
     dice = random.Random(str(season))

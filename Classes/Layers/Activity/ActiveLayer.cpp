@@ -20,7 +20,7 @@ enum Tag { kBackgroundTag = 100, kMarkerTag = 123, kMenuTag = 200 };
 constexpr int kControlPriority = -2;
 // The pages' lists have controls behind the hub's own priority.
 constexpr int kBlockerDistance = 5;
-constexpr Point kStorePlace{33, 96};
+constexpr Point kPagePlace{33, 96};
 
 constexpr struct Tab {
   ActiveLayer::Page page;
@@ -45,6 +45,11 @@ const FillHooks fill([] {
   };
 });
 
+void addPage(Node& hub, Node* page, int tag) {
+  page->setPosition(kPagePlace);
+  hub.add(page, 0, tag);
+}
+
 }  // namespace
 
 bool ActiveLayer::init(int priority) {
@@ -56,7 +61,7 @@ bool ActiveLayer::init(int priority) {
   rows.add(kClose, background, {.priority = kControlPriority});
   tabs_ = addMenu(background, kControlPriority, 0, kMenuTag);
   for (const Tab& tab : kTabs) rows.add(tab.row, tabs_, {.tag = tab.tag});
-  add(ActiveNotify::create(), 0, kNotices);
+  addPage(*this, ActiveNotify::create(), kNotices);
   return true;
 }
 
@@ -79,15 +84,14 @@ void ActiveLayer::select(Page page) {
 // A page's tag is its number.
 void ActiveLayer::OpenChildLayer() {
   for (const Tab& tab : kTabs) removeChild(tab.page);
-  if (selectedFlag_ == kNotices) add(ActiveNotify::create(), 0, kNotices);
-  if (selectedFlag_ == kMonthSign) add(Monthsign::create(), 0, kMonthSign);
+  if (selectedFlag_ == kNotices) addPage(*this, ActiveNotify::create(), kNotices);
+  if (selectedFlag_ == kMonthSign) addPage(*this, Monthsign::create(), kMonthSign);
   if (selectedFlag_ == kLoginAwards) Rows(this).add(kLoginAwardsHint, {.tag = kLoginAwards});
   if (selectedFlag_ != kStore) return;
   const auto store = ActiveStoreLayer::create();
   store->setTouchPriority(touchPriority());
   store->loadData();
-  store->setPosition(kStorePlace);
-  add(store, 0, kStore);
+  addPage(*this, store, kStore);
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kFrame = 21016, kScore = 21017 };
+enum Row { kFrame = 21016, kScore = 21017, kKite = 62310 };
 // Each is also its z. The flyer takes the hint's place.
 enum Tag { kCourseTag = 1, kHintTag = 2, kFlyerTag = 2, kIntroTag = 3 };
 enum Icon { kHintIcon = 2373, kIntroIcon = 2374 };
@@ -90,6 +90,7 @@ void ActivityHeroBirdLayer::gamestart() {
   removeChild(kHintTag);
   flyer_ = ItemNodeWithTouch::create(kFlyerItem, kFlyerPriority, 1);
   flyer_->setScale(kFlyerScale);
+  rows_.add(kKite, flyer_, {.z = -1});
   addAt(*this, flyer_, kFlyerStart, {}, kFlyerTag, kFlyerTag);
   addColumn(kFirstColumn);
   everyFrame();

@@ -26,7 +26,17 @@ bool ListView::init(const Shape& shape, Count count, FillEntry fill) {
   return TableView::init(shape.size, this, shape.direction);
 }
 
-int ListView::rowCount(TableView&) { return (std::max(count_(), 0) + shape_.across - 1) / shape_.across; }
+void ListView::setEmptyHint(Node* hint) {
+  emptyHint_ = hint;
+  emptyHint_->setVisible(count_() <= 0);
+}
+
+// The table asks whenever it reloads.
+int ListView::rowCount(TableView&) {
+  const int count = std::max(count_(), 0);
+  if (emptyHint_) emptyHint_->setVisible(count == 0);
+  return (count + shape_.across - 1) / shape_.across;
+}
 
 Size ListView::rowSize(TableView&, int) {
   const auto [width, height] = shape_.entrySize;

@@ -43,6 +43,8 @@ class ListView : public engine::TableView, public engine::TableSource {
   engine::Node* entry(int index) const;
   // Hears of a tap on an entry, but not of one on a button or menu item in it.
   void onEntryTapped(std::function<void(int index)> listener) { onTap_ = std::move(listener); }
+  // That node, which the caller has placed, shows only while the list has no entries.
+  void setEmptyHint(engine::Node* hint);
 
   using TableView::rowCount;
   int rowCount(TableView&) override;
@@ -62,6 +64,7 @@ class ListView : public engine::TableView, public engine::TableSource {
   Count count_;
   FillEntry fill_;
   std::function<void(int)> onTap_;
+  engine::Ref<engine::Node> emptyHint_;
 };
 
 }  // namespace game

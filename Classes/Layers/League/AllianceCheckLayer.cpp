@@ -29,6 +29,7 @@ enum Row {
   kLowerCard = 10106,
   kRightCard = 10107,
   kPageSize = 10108,
+  kEmptyHint = 62302,
 };
 constexpr Size kWindow{840, 350};
 constexpr int kCardsAcross = 2, kCardsPerPage = 4;
@@ -103,6 +104,7 @@ void AllianceCheckItemLayer::onTouchHead() {
 bool AllianceCheckLayer::init(BeaconContainLayer& container) {
   BeaconChildLayer::init(container);
   setSize(UIComponent::GetUISize(kPageSize));
+  emptyHint_ = rows_.add(kEmptyHint);
   pages_ = ArrowPages::addTo(*this, kWindow, {kLeft, kRight, kPageLabel});
   ignoreAll_ = rows_.add<Button>(kIgnoreAll, {.onTap = [this] { touchIgnoreAll(); }});
   return true;
@@ -118,6 +120,7 @@ void AllianceCheckLayer::update() {
     pages_->put(make<AllianceCheckItemLayer>(container(), applicants[index].info()), index / kCardsPerPage,
                 place);
   }
+  emptyHint_->setVisible(applicants.empty());
   ignoreAll_->setEnabled(container().mayAcceptMembers());
 }
 

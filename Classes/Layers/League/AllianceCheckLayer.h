@@ -38,6 +38,7 @@ class AllianceCheckLayer : public BeaconChildLayer {
 
   ArrowPages* pages_ = nullptr;
   engine::Ref<engine::Button> ignoreAll_;
+  engine::Ref<engine::Node> emptyHint_;
 };
 
 }  // namespace game

@@ -17,7 +17,14 @@ namespace {
 
 using namespace engine;
 
-enum Row { kGround = 1272, kUnreadMark = 1336, kEntryGround = 6018, kOpenButton = 7001, kHeading = 7026 };
+enum Row {
+  kGround = 1272,
+  kUnreadMark = 1336,
+  kEntryGround = 6018,
+  kOpenButton = 7001,
+  kHeading = 7026,
+  kEmptyHint = 62301
+};
 enum Tag { kGroundTag = 1, kUnreadTag = 1, kListTag = 2 };
 constexpr Rect kListBox{25, 35, 780, 300};
 constexpr Size kEntrySize{780, 85};
@@ -99,6 +106,7 @@ bool NearFriendTableView::init(int priority) {
         entry.add(NearFriendTableViewCell::create(GetPlayer()->areaDataOf(GetPlayer()->nearPlayers.pl(index)),
                                                   priority));
       });
+  list_->setEmptyHint(Rows(this).add(kEmptyHint));
   addAt(*this, list_, kListBox.origin(), {}, 0, kListTag);
   updateData();
   return true;

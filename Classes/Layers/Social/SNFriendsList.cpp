@@ -23,7 +23,14 @@ namespace {
 using namespace engine;
 using analytics::AnalyticsSdk;
 
-enum Row { kNameBox = 1039, kFind = 1040, kList = 1281, kPair = 1285, kDetailPlace = 1290, kGround = 10117 };
+enum Row {
+  kNameBox = 1039,
+  kFind = 1040,
+  kList = 1281,
+  kPair = 1285,
+  kDetailPlace = 1290,
+  kEmptyHint = 10117
+};
 enum TextId { kTextGiftTaken = 1534, kTextBefriended = 1536, kTextRequestSent = 1537 };
 constexpr int kCardsAcross = 2;
 constexpr float kCardGap = 2;
@@ -35,7 +42,6 @@ bool SNFriendsList::init(int priority) {
   Layer::init();
   setTouchPriority(priority);
   setAnchor({});
-  rows_.add(kGround);
   const Size pair = UIComponent::GetUISize(kPair), half{pair.width / kCardsAcross, pair.height};
   list_ = ListView::create(
       {.size = UIComponent::GetUISize(kList),
@@ -46,6 +52,7 @@ bool SNFriendsList::init(int priority) {
       [=, this](Node& entry, int index) {
         entry.add(createShot(getFrendList().info(index), {half.width - kCardGap, half.height}, priority));
       });
+  list_->setEmptyHint(rows_.add(kEmptyHint));
   add(list_);
   return true;
 }

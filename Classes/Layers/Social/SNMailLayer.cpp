@@ -29,6 +29,7 @@ enum Row {
   kEntry = 1287,
   kDetailPlace = 1295,
   kRule = 10119,
+  kEmptyHint = 62300,
 };
 enum Tag { kTitleTag = 1, kUnreadTag = 100 };
 
@@ -85,6 +86,7 @@ bool SNMailLayer::init(int priority) {
       [] { return GetPlayer()->GetMailSize(); },
       [](Node& entry, int row) { entry.add(SNMailTitle::create(*mailInRow(row)), 0, kTitleTag); });
   list_->onEntryTapped([this](int row) { openMail(row); });
+  list_->setEmptyHint(rows_.add(kEmptyHint));
   addAtRow(kList, this, list_);
   initMails();
   if (GetPlayer()->NeedUpdate(kUpdateMail)) requestMails();

@@ -45,7 +45,6 @@ Ref<BuildNode> BuildNode::create(const HeroInfo* info, Node* battlefield, int ce
   Node& name = *building->child(kNameTag);
   name.setAnchor({0.5f, 0});
   name.setPosition({width / 2, bar.size().height});
-  name.setScale(1);
   return building;
 }
 

@@ -1,7 +1,7 @@
 """The pictures of the activities' pages."""
 
 from art import (BRONZE, CREAM, GOLD, INK, WHITE, Drawing, circle, ellipse, emblems, goods, gradient, group, kit, label,
-                 line, paint, path, radial, rect, title, weapons, widgets)
+                 line, paint, path, radial, rect, star, title, vistas, weapons, widgets)
 from art.emblems import framed, ridge
 from packer import icon, layout, picture, screen
 
@@ -82,14 +82,16 @@ icon(2506, f"{FOLDER}/card_back.png", Drawing(
     *CARD, rect(2, 2, 236, 332, BRONZE, 14, 3), rect(11, 11, 218, 314, paint("wu"), 8, 2),
     Drawing(210, 306, emblems.rays(105, 153, 240, 16, GOLD, 0.16)).clipped(15, 15), rect(20, 20, 200, 296, None, 5, 2, GOLD),
     widgets.corners(*CARD), widgets.disc(128).centred(120, 169), title("将", 78).centred(120, 168)).scaled(0.87))
-icon(2507, f"{FOLDER}/card_glow.png", Drawing(520, 520, widgets.glow(520), emblems.rays(
-    260, 260, 250, 14, radial("#FFF3C4", "#FFF3C4C0", "#FFF3C400"), 0.8)))
+icon(2507, f"{FOLDER}/card_glow.png", Drawing(520, 520, widgets.glow(520), star(
+    260, 260, 256, 130, radial("#FFF3C4", "#FFF3C4E0", "#FFF3C400"), points=18)))
 save("choose_card", title("论功行赏", 56))
 
 # The eight cards
 save("trigrams", emblems.trigrams(220))
 save("ring", framed(430, 420, rect(0, 0, 430, 420, radial("#4E6A80", "#27394A")), emblems.stars(430, 420, 50, 4),
                     [circle(215, 210, radius, None, 1.6, GOLD, opacity=0.5) for radius in (128, 160, 192)]))
+save("ring_chest", Drawing(180, 76, kit("item-jade").centred(38, 44, 0.7), kit("item-coins").centred(142, 44, 0.7),
+                           kit("item-chest2").centred(90, 38, 0.95)))
 save("ring_title", title("八卦寻宝", 36))
 icon(2490, f"{FOLDER}/trigram_back.png", widgets.disc(96, "cinnabar").plus(
     circle(50, 49, 33, None, 1.6, GOLD), title("卦", 42).centred(50, 50)))
@@ -108,16 +110,16 @@ save("observatory", framed(
 save("observatory_title", title("观星台", 40))
 save("free", Drawing(64, 30, rect(1, 1, 62, 28, paint("jade"), 14, 2), label("免费", 32, 15, 19, edge=1.5)))
 PLANETS = (("辰星", "#9FD8F2"), ("岁星", "#8BE08A"), ("荧惑", "#FF8560"), ("太白", "#FFF0B8"), ("紫微", "#E6A0FF"))
-for star, ((name, colour), price) in enumerate(zip(PLANETS, STAR_PRICES)):
-    x = 72 + 95 * star
-    save(f"planet_{star}", Drawing(
+for place, ((name, colour), price) in enumerate(zip(PLANETS, STAR_PRICES)):
+    x = 72 + 95 * place
+    save(f"planet_{place}", Drawing(
         96, 96, rect(1, 1, 94, 94, BRONZE, 3, 2), rect(6, 6, 84, 84, paint("indigo"), 2, 1.4),
-        widgets.glow(84, colour).centred(48, 42), emblems.rays(48, 42, 24 + 3 * star, 4 + 2 * star, colour, 0.8),
-        circle(48, 42, 13 + 2 * star, gradient(WHITE, colour, colour, towards=(1, 1)), 2)))
+        widgets.glow(84, colour).centred(48, 48), star(48, 48, 30 + 2 * place, 11 + place, colour, points=4 + 2 * place),
+        circle(48, 48, 12 + 2 * place, gradient(WHITE, colour, colour, towards=(1, 1)), 2)))
     screen(f"""
-{8004 + star} sprite image={FOLDER}/planet_{star}.png at={x},104
-{8009 + star} world font=18 "{name}" at={x},50
-{8015 + star} gold font=18 "{price}" outline=ink,2 at={x + 11},25
+{8004 + place} sprite image={FOLDER}/planet_{place}.png at={x},104
+{8009 + place} world font=18 "{name}" at={x},50
+{8015 + place} gold font=18 "{price}" outline=ink,2 at={x + 11},25
 """)
 
 # The rankings' tabs: the ids of the normal and the selected picture
@@ -126,8 +128,13 @@ for name, normal, selected in (("等级榜", 2525, 2524), ("战力榜", 2527, 25
     icon(selected, f"{FOLDER}/tab_{selected}.png", widgets.button(150, 52, "cinnabar", text=name))
 
 save("signed", Drawing(84, 84, rect(5, 5, 74, 74, INK, 8, opacity=0.4), emblems.seal("已签", 66, 44, 18, -14).at(0, 0)))
-save("hub_hills", Drawing(916, 130, ridge(916, 130, 40, "#8FA57A", 5, 4, opacity=0.2),
-                          ridge(916, 130, 86, "#6C8A5C", 3, 7, opacity=0.2)))
+save("hub_hills", vistas.pale_hills(916, 150))
+GIFTS = ((kit("item-chest2"), 170, 236, 1.4), (kit("item-wine"), 474, 232, 1.4), (goods.present("礼"), 322, 204, 2.3),
+         (kit("res-gold"), 236, 274, 1.9), (kit("res-silver"), 410, 274, 1.9))
+save("login_gifts", framed(
+    WIDE, 372, rect(0, 0, WIDE, 372, radial("#F29A4A", "#C23A24", "#7A1C12")), emblems.rays(322, 210, 520, 18, GOLD, 0.16),
+    widgets.glow(340).centred(322, 210), emblems.lantern(64, 70, 1.4), emblems.lantern(580, 70, 1.4),
+    title("日日有礼", 52).centred(322, 62), [gift.centred(x, y, scale) for gift, x, y, scale in GIFTS]))
 
 # The VIP screen
 for level in range(11):

@@ -1,6 +1,6 @@
 """The ladder screen's pages. They lie in a building frame, whose paper reaches from 26,22 to 824,424."""
 
-from art import (BRONZE, CREAM, GOLD, INK, Drawing, circle, ellipse, gradient, label, line, paint, path, polygon, rect,
+from art import (BRONZE, CREAM, GOLD, INK, Drawing, circle, ellipse, gradient, kit, label, line, paint, path, polygon, rect,
                  widgets, word)
 from packer import layout, picture
 
@@ -12,13 +12,13 @@ def add(name, drawing):
     picture(f"{FOLDER}/{name}.png", drawing)
 
 
-def standard(width, height, silk):
+def standard(width, height, silk, margin=8):
     """A lord's banner on its rod, with a disc for his rank."""
-    middle, right, hem = width / 2, width - 8, height - 26
+    middle, right, hem = width / 2, width - margin, height - 26
     def cloth(inset):
-        return f"M{8 + inset} 12 V{hem - inset / 2} L{middle} {height - 6 - inset} L{right - inset} {hem - inset / 2} V12"
+        return f"M{margin + inset} 12 V{hem - inset / 2} L{middle} {height - 6 - inset} L{right - inset} {hem - inset / 2} V12"
     return Drawing(width, height, path(cloth(0) + " Z", INK, opacity=0.25, transform="translate(2 4)"),
-                   path(cloth(0) + " Z", paint(silk), 2), line(cloth(6), GOLD, 1.5, opacity=0.8),
+                   path(cloth(0) + " Z", paint(silk), 2), line(cloth(4), GOLD, 1.5, opacity=0.8),
                    rect(1, 6, width - 2, 9, BRONZE, 4, 1.8),
                    circle(middle, 26, 23, BRONZE, 2), circle(middle, 26, 19, paint("lacquerDeep"), 1.2))
 
@@ -38,9 +38,11 @@ def trend(sign, colour, text):
 for name, text in (("own", "我的擂台"), ("top", "天下排名"), ("records", "擂台战报")):
     for state, on in (("off", False), ("on", True)):
         add(f"tab_{name}_{state}", widgets.button(150, 50, "cinnabar" if on else "lacquer", text=text))
-add("opponent", standard(108, 226, "wu"))
+add("opponent", standard(108, 226, "indigo", 3))
 add("place", standard(146, 320, "indigo"))
 add("ring", ring())
+add("prize", kit("item-chest2").fitted(30, 30))
+add("stage", Drawing(780, 250, ellipse(390, 226, 330, 20, GOLD, opacity=0.06), kit("building-10").centred(390, 130, 2, opacity=0.13)))
 add("trend_1", trend(polygon([(11, 20), (20, 7), (29, 20)], "#9BF07A"), "#9BF07A", "上升"))
 add("trend_2", trend(polygon([(11, 8), (20, 21), (29, 8)], "#FF9A85"), "#FF9A85", "下降"))
 add("trend_3", trend(rect(11, 11, 18, 6, "#FFE7B0", 2), "#FFE7B0", "持平"))
@@ -49,24 +51,29 @@ for name, pressed in (("watch_fight_button_bk", False), ("watch_fight_button_bk2
     add(name, widgets.button(126, 50, "walnut", pressed).plus(polygon([(19, 14), (35, 23), (19, 32)], CREAM, 1.6),
                                                               label("回放", 76, 23 + pressed, 22, edge=2)))
 
+# The code writes the award of a rank above every page.
+AWARD_GROUND = f"""\
+    - row size=796,34 at=27,399 anchor=left
+      - sprite image={FOLDER}/prize.png at=18,50%"""
 OPPONENTS = "".join(f"""
     Panel_{number} place size=108,226 at={268 + 110 * (number - 1)},128 {CORNER}
       - sprite image={FOLDER}/opponent.png
       rank_panel gold at=50%,100%-26
       head_panel place size=80,80 at=50%,132
       name_panel world font=18 outline=ink,2 at=50%,78
-      - walnut sprite "挑战" font=20 size=80,40 at=50%,44""" for number in range(1, 6))
+      - cinnabar sprite "挑战" font=20 size=84,42 at=50%,45""" for number in range(1, 6))
 
 layout(f"""
 ui/layers/CommonRes/challenge_myrange_layer.json
   root place origin size=850,460
+{AWARD_GROUND}
     - inset size=228,346 at=28,30 {CORNER}
       - sprite image=glow scale=1.4 at=50%,100%-68
       - rule size=196,6 at=50%,168
     myhead_panel place size=92,92 at=142,310
     myname stress at=142,242
     myrank body left "我的排名：" at=46,174
-    myfight body left "战斗力：" font=20 at=46,138
+    myfight body left "战力：" font=20 at=46,138
     mylietai body left "%d级擂台，声威%d" font=20 at=46,104
     myawardtime caption left "下次发奖：" font=18 at=46,60
     - sprite image={FOLDER}/ring.png at=262,86 {CORNER}
@@ -80,6 +87,7 @@ ui/layers/CommonRes/challenge_myrange_layer.json
 
 ui/layers/CommonRes/challenge_allrange_Layer.json
   root place origin size=850,460
+{AWARD_GROUND}
     - tray size=798,354 at=26,24 {CORNER}
     tableview_panel place size=780,336 at=35,34 {CORNER}
 
@@ -100,16 +108,19 @@ ui/layers/CommonRes/challenge_allrange_cell.json
 
 ui/layers/CommonRes/challenge_record_layer.json
   root place origin size=850,460
+{AWARD_GROUND}
     - tray size=798,354 at=26,24 {CORNER}
+      - sprite image={FOLDER}/stage.png at=50%,12 anchor=bottom
       - gold left "最近的十场较量" font=20 at=22,100%-26
       - rule size=760,6 at=50%,100%-46
-    empty_hint light "还没有战报，去“我的擂台”挑战一位对手吧" at=425,180
+    empty_hint light "还没有战报，去「我的擂台」挑战一位对手吧" font=22 at=425,280
     tableview_panel place size=768,294 at=48,34 {CORNER}
 
 ui/layers/CommonRes/challenge_near_award_layer.json
-  root panel origin size=500,250
+  root panel origin size=460,270
     - plaque "邻近名次的奖励" font=24 at=50%,100%
-""" + "".join(f"    Label_{number} body left font=20 at=36,{226 - 37 * number}\n" for number in range(1, 6)))
+""" + "".join(f"    - row size=412,38 at=50%,{256 - 41 * number}\n"
+              f"    Label_{number} body left font=20 at=40,{256 - 41 * number}\n" for number in range(1, 6)))
 
 # The pop-up with a lord's line-up
 picture("ui/layers/SelectFirstHeroLayer/bk.png", widgets.panel(96, 96))

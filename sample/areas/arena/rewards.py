@@ -10,5 +10,5 @@ BANDS = ((1, 1, 200, 50000), (2, 3, 150, 40000), (4, 10, 100, 30000), (11, 50, 6
          (201, -1, 10, 5000))
 
 for id, (best, worst, gold, silver) in enumerate(BANDS):
-    row("ladderReward", id=id, rankFrom=best, rankTo=worst, text=f"{gold}元宝，{silver}银两")
+    row("ladderReward", id=id, rankFrom=best, rankTo=worst, text=f"每日奖励 {gold}元宝，{silver}银两")
     award(FIRST_AWARD + id, {ids.GOLD: gold, ids.SILVER: silver})

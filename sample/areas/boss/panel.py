@@ -43,7 +43,8 @@ screen(f"""
 6002 caption paragraph font=18 size=400,0 at=268,{DROP + 432}
 6003 heading font=24 at=144,{DROP + 110}
 6004 light left font=18 at=48,{DROP + 62}
-  8038 row size=100,28 at=100%+10,50% anchor=left
+  8038 slice image=clear size=100,28 at=100%+16,50% anchor=left
+    - row size=100,30 at=50%-9,50%-1
 6005 button image={FOLDER}/health.png pressed={FOLDER}/health_trough.png at=266,{DROP + 366} anchor=left
 8039 sprite image={FOLDER}/figures.png at=466,{DROP + 366}
   6006 world font=18 outline=ink,2
@@ -52,7 +53,8 @@ screen(f"""
   6011 light left font=18 at=14,50%
   8102 gold left "我的名次：" font=18 at=260,50%
 6012 caption left at=268,{DROP + 82} font=18
-8046 row size=64,26 at=308,{DROP + 82} anchor=left
+8046 slice image=clear size=64,26 at=313,{DROP + 83} anchor=left
+  - row size=64,26 at=50%-4,50%-1
 6013 cinnabar "出战" font=28 size=150,64 at=591,{DROP + 60} on=WorldBossLayer::Enterfight
 6014 walnut "加速" font=20 size=106,44 at=319,{DROP + 45} on=WorldBossLayer::BuyBossCd
 6512 walnut "鼓舞" size=116,58 at=446,{DROP + 60} on=WorldBossLayer::BuyGuwu

@@ -12,7 +12,7 @@ STANDING = 10
 SECONDS_PER_BREATH = 0.36
 BOARD_DETAIL, BOARD_SHARE, BOARD_LIFT = 2, 0.84, 2
 # Where the name does not begin with it.
-SURNAMES = {"小乔": "乔"}
+SURNAMES = {"小乔": "乔", "南蛮战象": "象"}
 
 
 def face(name):

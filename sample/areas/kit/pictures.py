@@ -2,7 +2,7 @@
 
 from functools import partial
 
-from art import Drawing, kit, widgets
+from art import Drawing, kit, vistas, widgets
 from packer import picture, stretchable
 
 # Name: how it is drawn at any size, and the size whose thirds the engine stretches.
@@ -46,6 +46,7 @@ PICTURES = {
     "star": widgets.rating_star(True), "star_off": widgets.rating_star(False),
     "tile": widgets.tile(), "cell_empty": widgets.empty_tile(),
     "cell_locked": widgets.locked_tile(),
+    "pale_hills": vistas.pale_hills(800, 170), "quiet_pavilion": vistas.quiet_pavilion(),
     "glow": widgets.glow(128), "spark": widgets.spark(32),
 }
 for ending, pressed in (("", False), ("_down", True)):

@@ -56,12 +56,12 @@ def raid_science(branch, slot, name, sign, ground, effect):
 
 
 # A shop has as many open shelves as levels, so it begins at 1.
-league_science(1, "联盟商店", "coin", "violet", "开放{shelves}排货架", levels=4, first_level=1)
-league_science(2, "轻徭薄赋", "coin", "gold", "征收所得提高{percent}")
-league_science(3, "论功行赏", "army", "red", "出征所得银两提高{percent}")
-league_science(4, "讲武论道", "book", "blue", "出征所得经验提高{percent}")
-league_science(5, "厉兵秣马", "rise", "gold", "武将强化所得经验提高{percent}")
-league_science(6, "屯田兴业", "heal", "green", "木材和石料的收成提高{percent}")
+league_science(1, "联盟商店", "balance", "violet", "开放{shelves}排货架", levels=4, first_level=1)
+league_science(2, "轻徭薄赋", "coin", "gold", "征收所得 +{percent}")
+league_science(3, "论功行赏", "army", "red", "出征银两 +{percent}")
+league_science(4, "讲武论道", "book", "blue", "出征经验 +{percent}")
+league_science(5, "厉兵秣马", "rise", "gold", "强化经验 +{percent}")
+league_science(6, "屯田兴业", "heal", "green", "木石收成 +{percent}")
 raid_science(ATTACK, 1, "利刃", "slash", "red", "掠夺时攻击提高{percent}")
 raid_science(ATTACK, 2, "坚甲", "guard", "red", "掠夺时防御提高{percent}")
 raid_science(ATTACK, 3, "疾行", "swift", "violet", "掠夺时爆发提高{percent}")

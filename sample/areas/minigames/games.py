@@ -40,7 +40,7 @@ icon(2376, f"{FOLDER}/pairs_rules.png", leaflet(600, 400, "玩 法", fan, (
 
 screen(f"""
 21002 sprite image={FOLDER}/card_back.png
-21010 shade
+21010 sprite image=ui/story/night.jpg
   - sprite image={FOLDER}/table.png at=40,60 anchor=bottom-left
   - plaque "翻牌点将" at=440,508
 21011 strip size=76,132 at=870,360
@@ -73,7 +73,10 @@ gusts = [line(f"M{x} {y} q20 -10 40 0 t40 0", "#B48A50", 2.5) for x, y in ((66, 
 icon(2374, f"{FOLDER}/flight_rules.png", leaflet(406, 378, "飞鸢寻将", [gusts, goods.kite().centred(203, 136, 1.4)], (
     "张飞乘鸢：轻点一下，上升一段。", "碰到哪位武将，就得到哪位。", "飞得越远，武将越好。", "点击屏幕起飞")))
 
+picture(f"{FOLDER}/wings.png", goods.kite().scaled(3.2))
+
 screen(f"""
+62310 sprite image={FOLDER}/wings.png at=50%,50%-6
 21016 sprite image={FOLDER}/sky.jpg
   - pill size=250,56 at=50%,100%-38
     - light "已飞" at=48,50%+2

@@ -1,7 +1,7 @@
 """The mission screen's tabs, the story's hanging scroll, the chests and the pointers."""
 
 from art import (BRONZE, CREAM, GOLD, INK, Drawing, circle, ellipse, gradient, group, kit, label, line, paint, path,
-                 radial, rect, title, widgets)
+                 radial, rect, title, vistas, widgets)
 from packer import picture, screen
 
 FOLDER = "ui/layers/MissionLayer"
@@ -38,7 +38,7 @@ def state_disc(done):
 
 
 def name_plate(colour):
-    return Drawing(172, 36, rect(1, 1, 170, 34, paint(colour), 8, 2), line("M8 31 H164", GOLD, 1.2, opacity=0.7))
+    return Drawing(166, 36, rect(1, 1, 164, 34, paint(colour), 8, 2), line("M8 31 H158", GOLD, 1.2, opacity=0.7))
 
 
 def chest(part, ready):
@@ -69,6 +69,9 @@ add("trough", widgets.strip(220, 24))
 add("fill", Drawing(218, 20, widgets.bar(214, 18, "own").at(2, 1)))
 add("activity_trough", widgets.trough(600, 22))
 add("activity_fill", Drawing(600, 16, widgets.bar(594, 16, "stamina").at(3, 0)))
+add("hills", vistas.pale_hills(548, 150))
+add("orders", Drawing(110, 110, widgets.glow(110), kit("hud-task").centred(55, 55, 1.7)))
+add("stripes", Drawing(570, 180, [rect(0, 30 * index, 570, 30, GOLD, 5, opacity=0.08) for index in (1, 3, 5)]))
 add("claimed", seal("已领取"))
 add("pointer", Drawing(60, 66, widgets.arrow(90).at(8, 20, 0.92), rect(4, 2, 52, 25, paint("cinnabar"), 8, 2),
                        label("任务", 30, 14.5, 18, CREAM, 1)))

@@ -44,7 +44,7 @@ def goal(text, kind, *targets, jump=(-1, -1)):
 
 
 def build(type, level=1):
-    text = f"将{BUILDING_NAMES[type]}升到{level}级" if level > 1 else f"建造{BUILDING_NAMES[type]}"
+    text = f"把{BUILDING_NAMES[type]}升到{level}级" if level > 1 else f"建造{BUILDING_NAMES[type]}"
     return goal(text, FLAG, city.mission_flag(type, level), jump=(TO_CITY, -1))
 
 
@@ -111,21 +111,21 @@ growth("大兴土木", "帅府是一城之本。", ids.BUILDER_STRENGTH, [build(
        ids.TIMBER)
 growth("兵强马壮", "军帐越高，攻守之术越精。", ids.TALLY, [build(city.TENT, level) for level in (2, 5, 8)], ids.MASONRY)
 growth("百战百胜", "每一关都赢得漂亮，才算名将。", ids.MANUAL,
-       [goal(f"集齐{chapter.name}的星", CHAPTER_STARS, id) for id, chapter in enumerate(CHAPTERS)], ids.MANUAL)
+       [goal(f"集齐「{chapter.name}」的星", CHAPTER_STARS, id) for id, chapter in enumerate(CHAPTERS)], ids.MANUAL)
 growth("千锤百炼", "好兵器是一锤一锤打出来的。", ids.IRON,
        [counted("强化装备{}次", STRENGTHENINGS, times) for times in (20, 100, 300)], ids.JADE)
 growth("擂台称雄", "文无第一，武无第二。", ids.LEAGUE_SCORE,
        [counted("擂台获胜{}次", LADDER_WINS, times) for times in (5, 30, 100)], ids.BLUE_SOUL)
 
-# Any six of these fill the day's activity bar.
+# Any six of these fill the day's activity bar. The list shows only their names, so these say what to do.
 for name, cells, points, icon in (
-        ("把酒言欢", counted("酒馆招募{}次", FEASTS, 1), 20, ids.WINE),
-        ("南征北战", counted("关卡获胜{}次", STAGE_WINS, 5), 18, ids.STAMINA),
-        ("充实府库", counted("征收{}次", LEVIES, 3), 18, ids.SILVER),
-        ("颗粒归仓", counted("收取资源{}次", HARVESTS, 3), 16, ids.WOOD),
-        ("打磨兵刃", counted("强化装备{}次", STRENGTHENINGS, 3), 16, ids.IRON),
-        ("登台较量", counted("擂台挑战{}次", LADDER_FIGHTS, 2), 16, ids.LEAGUE_SCORE),
-        ("独钓寒江", counted("银饵垂钓{}次", CASTS, 1), 16, ids.COINS)):
+        ("在酒馆招募武将", counted("酒馆招募{}次", FEASTS, 1), 20, ids.WINE),
+        ("出征并获胜", counted("关卡获胜{}次", STAGE_WINS, 5), 18, ids.STAMINA),
+        ("在帅府征收银两", counted("征收{}次", LEVIES, 3), 18, ids.SILVER),
+        ("收取木材或石料", counted("收取资源{}次", HARVESTS, 3), 16, ids.WOOD),
+        ("在铁匠铺强化装备", counted("强化装备{}次", STRENGTHENINGS, 3), 16, ids.IRON),
+        ("在擂台挑战对手", counted("擂台挑战{}次", LADDER_FIGHTS, 2), 16, ids.LEAGUE_SCORE),
+        ("在鱼塘用银饵垂钓", counted("银饵垂钓{}次", CASTS, 1), 16, ids.COINS)):
     chain(DAILY, [(name, cells["goalText"], cells | dict(completeValue=points), {ids.SILVER: 1000, ids.EXPERIENCE: 50},
                    item_icon(icon))])
 

@@ -1,43 +1,41 @@
 """The maps on which a raid's targets lie, and a target's marker."""
 
-import random
-
-from art import INK, LAND_INK, Drawing, circle, ellipse, gradient, kit, landscape, line, paint, path, rect, widgets
+from art import INK, Drawing, circle, line, paint, path, vistas, widgets
+from art.vistas import Land
 from packer import layout, picture, property_list
+
+from ..combat.lands import BOAT, CRAG, GINKGO, MAPLE, PEACH, PINE, RED_TENT, TREE, camp
 
 FOLDER = "ui/layers/PlunderLayer"
 MARKER = (196, 214)
+# From a marker's centre down to where its hall stands on the road.
+FOOT = 14
 # The centres of the markers, from the lower left.
 LANDS = {
-    "plains": (("#BCCB7E", "#9FB766"), ((130, 432), (362, 452), (596, 428), (830, 448), (150, 186), (376, 168), (600, 190), (822, 200))),
-    "steppe": (("#E2D08E", "#C4B56E"), ((146, 446), (370, 424), (590, 452), (818, 430), (128, 196), (356, 190), (586, 170), (828, 196))),
+    "plains": (vistas.SPRING, [TREE, PINE, PEACH],
+               ((130, 422), (362, 436), (596, 420), (830, 434), (150, 182), (376, 172), (600, 184), (822, 190))),
+    "steppe": (vistas.AUTUMN, [GINKGO, PINE, MAPLE],
+               ((146, 434), (370, 420), (590, 438), (818, 424), (128, 190), (356, 182), (586, 172), (828, 190))),
 }
-CAMPS = ((130, 190), (300, 420), (484, 190), (664, 420), (836, 200))
+CAMPS = ((130, 190), (300, 410), (484, 190), (664, 410), (836, 200))
+RIVER = [(-30, 372, 40), (170, 350, 36), (400, 362, 34), (620, 348, 38), (800, 360, 40), (990, 340, 44)]
+MOUNTAINS = [(20, 196, 220, 130), (250, 186, 230, 116), (480, 190, 210, 96), (716, 184, 240, 124), (950, 196, 200, 130)]
 
 
-def land(ground, sites, trail=False):
-    dice = random.Random(str(sites))
-    spots = [(x, 640 - y) for x, y in sites]
-    river = "M-20 340 C120 300 220 362 360 332 S620 352 720 322 S900 340 980 312"
-    route = "M" + " L".join(f"{x} {y + 4}" for x, y in spots)
-    growth = [kit("tree-pine"), kit("tree-pine"), kit("building-18"), kit("tile-hill"), landscape.crag()]
-    strewn = []
-    for _ in range(900):
-        x, y = dice.randint(0, 960), dice.randint(70, 640)
-        clear = all(abs(x - u) > 92 or not -96 < y - v < 118 for u, v in spots) and abs(y - 330) > 44
-        if clear and all((x - u) ** 2 + (y - v) ** 2 > 38**2 for v, u, _ in strewn):
-            strewn.append((y, x, dice.choice(growth).centred(x, y, dice.uniform(0.6, 0.85))))
-    peaks = "".join(f" q{width * 0.3} {-rise} {width / 2} {-rise} t{width / 2} {rise}"
-                    for width, rise in ((dice.randint(80, 140), dice.randint(26, 58)) for _ in range(13)))
-    return Drawing(960, 640, rect(0, 0, 960, 640, gradient(*ground)), landscape.sunlit_patches(dice, 110),
-                   rect(0, 0, 960, 110, gradient("#F8EBC8", "#F8EBC8", "#F8EBC800")),
-                   path(f"M-30 82{peaks} v40 H-30 Z", gradient("#7BA79A", "#7BA79A", "#7BA79A00")),
-                   [line(river, colour, width) for colour, width in (("#E6D39C", 38), ("#6B5A44", 27), ("#6DB1B4", 24))],
-                   line(river, "#D5EFEA", 2, stroke_dasharray="16 44", opacity=0.8),
-                   trail and [line(route, LAND_INK, 22, opacity=0.5), line(route, "#F1E0B4", 18),
-                              line(route, "#A3281A", 3, stroke_dasharray="2 11")],
-                   [ellipse(x, y + 4, 74, 24, "#E6D39C", 1.5, "#B9995F") for x, y in spots],
-                   [shape for *_, shape in sorted(strewn)])
+def land(season, trees, road, sights=()):
+    groves = [(x, y, 70, 6, trees) for x in range(20, 960, 230) for y in (250, 470)]
+    groves += [(x, 630, 130, 11, trees) for x in range(60, 960, 210)]
+    return vistas.chapter_map(Land(season, (640, 84), road, RIVER, MOUNTAINS, groves, [(486, 372, 0.5, BOAT), *sights]))
+
+
+def feet(sites):
+    return [(x, vistas.HEIGHT - y + FOOT) for x, y in sites]
+
+
+def round_trip(sites):
+    """Along the far row of cities, over the river, and back along the near row."""
+    far, near = feet(sites[:4]), feet(sites[4:])
+    return [(-20, 250), *far, (930, 270), (936, 420), *near[::-1], (-20, 440)]
 
 
 def add_map(name, drawing, sites):
@@ -56,8 +54,11 @@ def cup():
 
 
 property_list(f"{FOLDER}/plunder_map_config.plist",
-              {"maps": [add_map(f"map_{name}", land(ground, sites), sites) for name, (ground, sites) in LANDS.items()]})
-add_map("lueduo_PVE", land(LANDS["plains"][0], CAMPS, trail=True), CAMPS)
+              {"maps": [add_map(f"map_{name}", land(season, trees, round_trip(sites)), sites)
+                        for name, (season, trees, sites) in LANDS.items()]})
+# Tents mark the camps that are still closed; the hall of an open one covers them.
+tents = [tent for x, y in feet(CAMPS) for tent in camp(x, y - 4, RED_TENT)]
+add_map("lueduo_PVE", land(vistas.LOESS, [PINE, PINE, CRAG], [(-20, 500), *feet(CAMPS)], tents), CAMPS)
 picture(f"{FOLDER}/cup.png", cup())
 picture(f"{FOLDER}/level.png", widgets.disc(36, "cinnabar"))
 picture(f"{FOLDER}/stars.png", widgets.rating_star(True, 72))
@@ -79,7 +80,7 @@ layout(f"""
   root place origin size={MARKER[0]},{MARKER[1]}
     Button button image=clear size={MARKER[0]},{MARKER[1]}
     build_image sprite anchor=bottom scale=0.25 at=50%,88
-    - veil size=188,86 at=50%,46
+    - strip size=188,86 at=50%,46
       - sprite image=wood scale=0.7 at=20,42
       - sprite image=stone scale=0.7 at=110,42
     - sprite image={FOLDER}/level.png at=20,80

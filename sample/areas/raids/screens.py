@@ -38,7 +38,7 @@ def tips():
         x, anchor = (104, "left") if index < 4 else (856, "right")
         yield f"""
     tip_panel_{index + 1} veil size=260,66 at={x},{466 - 96 * (index % 4)} anchor={anchor}
-      - light "拖到城外的绿色地带" font=18 at=50%,46
+      - light "拖到城边的绿色格子" font=18 at=50%,46
       tip_label_{index + 1} gold font=18 at=50%,20"""
 
 
@@ -75,11 +75,11 @@ layout(f"""
       - sprite image=stone at=136,19
     wood_number_label light left font=22 at=168,593
     stone_number_label light left font=22 at=280,593
-    - plaque size=190,64 at=480,100%-36
-    info_title_label_1 light "布兵时间" font=16 at=480,620
-    info_number_label_1 heading "%d秒" font=24 at=480,596
-    info_title_label_2 light "攻城" font=16 at=480,620
-    info_number_label_2 heading "第%d回合" font=24 at=480,596
+    - plaque size=190,70 at=480,100%-36
+    info_title_label_1 light "布兵时间" font=18 at=480,621
+    info_number_label_1 heading "%d秒" font=22 at=480,596
+    info_title_label_2 light "攻城" font=18 at=480,621
+    info_number_label_2 heading "第%d回合" font=22 at=480,596
     - veil size=230,60 at=606,100%-36 anchor=left
       - gold "我军已掠夺" font=18 at=50%,46
     wood_image sprite image=wood at=630,593
@@ -93,7 +93,7 @@ layout(f"""
     hero_select_panel_1 place size=84,384 at=52,322
     - veil size=96,396 at=908,322
     hero_select_panel_2 place size=84,384 at=908,322
-    - veil "把两侧的武将拖到城外的绿色地带" font=20 color=cream size=360,40 at=50%,34
+    - veil "把两侧的武将拖到城边的绿色格子" font=20 color=cream size=360,40 at=50%,34
     end_fight_button walnut "撤军" at=92,42
     begin_fight_button cinnabar "开战" font=28 size=170,64 at=100%-97,44{"".join(tips())}
 
@@ -108,20 +108,21 @@ ui/layers/FightResultLayer/plunder_result_layer.json
 
 {FOLDER}/plunder_record_layer.json
   root place origin size=850,470
-    empty_hint inset size=812,350 at=425,201
-      - sprite image=bamboo at=100%-70,130
-      - stress "城池安宁，还没有战报" font=26 at=50%,50%+22
-      - caption "从将军帐出兵掠夺，或城池遭袭之后，战况都会记在这里" at=50%,50%-22
-    tableview_panel place size=820,362 at=15,20 {CORNER}
+    - inset size=816,370 at=17,18 {CORNER}
+      - sprite image=pale_hills at=50%,4 anchor=bottom
+    empty_hint sprite image=quiet_pavilion at=425,266
+      - stress "城池安宁，还没有战报" font=24 at=50%,-20
+      - caption "从军帐出兵掠夺，或城池遭袭之后，战况都会记在这里" at=50%,-52
+    tableview_panel place size=820,360 at=15,23 {CORNER}
 
 {FOLDER}/plunder_record_cell.json
   root place origin size=820,145
-    background_panel slice image={FOLDER}/player_info_bkg.png size=812,140
+    background_panel slice image={FOLDER}/player_info_bkg.png size=804,140
     - strip size=64,30 at=50,118
     type_label gold font=20 at=50,118
     title_panel place size=300,30 at=92,118 anchor=left
     time_label light right font=18 at=510,118
-    head_panel place size=640,76 scale=0.74 at=18,44 {CORNER}
+    head_panel place size=740,88 scale=0.64 at=18,44 {CORNER}
     - sprite image=wood scale=0.7 at=32,24
     wood_number_label light left font=18 at=48,24
     - sprite image=stone scale=0.7 at=152,24
@@ -130,6 +131,6 @@ ui/layers/FightResultLayer/plunder_result_layer.json
     - light left "积分" font=18 at=288,24
     cup_label light left font=18 at=330,24
     modify_cup_label gold left font=18 at=386,24{STARS}{MARKS}
-    watch_video_button walnut "回放" size=130,54 at=736,102
-    revenge_button cinnabar "复仇" size=130,54 at=736,42
+    watch_video_button walnut "回放" size=130,54 at=732,102
+    revenge_button cinnabar "复仇" size=130,54 at=732,42
 """)

@@ -2,7 +2,7 @@
 
 from packer import screen
 
-from .styles import CORNER, GROUP, SWITCH, TAB, art, network
+from .styles import CORNER, GROUP, HILLS, SWITCH, TAB, art, empty_hint, network
 
 # The frame, with its tabs and their badges.
 screen(f"""
@@ -18,6 +18,7 @@ screen(f"""
 1335 sprite image=dot scale=1.3 at=422,428
 10121 place at=558,428
 1272 inset size=816,370 at=17,18 {CORNER}
+  - {HILLS} at=50%,4
 """)
 
 # A player's card, and the pop-up around it. A label's width is where other people's texts are cut.
@@ -47,7 +48,7 @@ screen(f"""
 1050 cinnabar "拜访" size=112,54 at=456,58
 """)
 
-# The friends' tab. What is said of an empty list lies under its first entry.
+# The friends' tab.
 screen(f"""
 1045 caption left "好友" font=22 at=32,360
 1293 stress left at=82,360
@@ -61,8 +62,7 @@ screen(f"""
 1282 place at=25,24
 1283 place at=25,24
 1285 place size=804,102
-10117 slice image=clear size=800,306 origin
-  - caption "这里暂时无人" font=22 at=200,254
+{empty_hint(10117, "400,222", "这里暂时无人", "在「添加好友」里结识各路主公，每日可互赠体力")}
 1030 walnut "赠送体力" font=20 size=104,44 at=338,73
 1031 cinnabar "领取体力" font=20 size=104,44 at=338,27
 1038 cinnabar "加好友" font=22 size=104,50 at=338,50
@@ -75,10 +75,11 @@ screen(f"""
 # Letters.
 screen(f"""
 1276 inset size=816,370 at=17,18 {CORNER}
+  - {HILLS} at=50%,4
 1053 caption left "信件" font=22 at=32,360
 1054 stress left at=82,360
 10119 rule size=800,6 at=425,334
-  - caption "信箱是空的" font=22 at=50%,-36
+{empty_hint(62300, "425,246", "信箱是空的", "好友的来信和各处的犒赏都会送到这里")}
 1286 place size=800,306 at=25,24 {CORNER}
 1287 place size=800,64
 1057 row size=800,60 origin
@@ -137,11 +138,12 @@ screen(f"""
 1280 place size=800,220 at=25,24 {CORNER}
 1284 place size=800,104
 1273 row size=800,100 origin
-1151 body left font=18 size=112,72 at=14,50
-1274 place at=120,0 {CORNER}
-1152 cinnabar "领取" font=22 size=96,52 at=744,50
+1151 body left size=230,72 at=24,50
+1274 place at=270,0 {CORNER}
+1152 cinnabar "领取" font=22 size=120,52 at=724,50
 
 7026 caption left "附近的主公 · 有新留言的排在最前" font=22 at=32,360
+{empty_hint(62301, "425,246", "附近暂时没有别的主公", "换个地方，或稍后再来看看")}
 6018 strip origin
 7001 cinnabar "留言" font=22 size=110,54 at=712,42 on=NearFriendTableViewCell::OpenMessage
 1336 sprite image=dot scale=1.3 at=762,66

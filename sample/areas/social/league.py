@@ -3,15 +3,15 @@
 from packer import screen
 
 from .pictures import FOLDER
-from .styles import CORNER, GROUP, TAB, art
+from .styles import CORNER, GROUP, HILLS, TAB, art, empty_hint
 
 INFO_TOP, INFO_STEP = 332, 28
 
 
-def tab(row, text, place, step=142, width=136):
+def tab(row, text, place, step=142, width=136, font=24):
     """The first of a row of tabs carries the line on which they stand."""
     base = f"\n  - rule size=800,6 at=-3,-4 {CORNER}" if place == 0 else ""
-    screen(f'{row} {TAB} "{text}" size={width},48 at={28 + step * place},364{base}')
+    screen(f'{row} {TAB} "{text}" font={font} size={width},48 at={28 + step * place},364{base}')
 
 
 def captions(first_row, texts, x, top, step, style="caption left"):
@@ -34,6 +34,7 @@ screen(f"""
 1102 cinnabar "进入联盟" size=180,60 at=734,60 on=BeaconBuilding::ControlButtonCallBackAlliance
 1191 walnut "联盟商店" size=180,60 at=534,60 on=BeaconBuilding::ControlButtonCallBackAllianceShop
 803 plaque "联盟"
+  - {HILLS} at=50%,-406
 10102 place at=584,406
 
 10091 place size=800,330 at=25,24
@@ -153,7 +154,7 @@ screen(f"""
 1143 button image=previous pressed=previous_down size=52,52 at=345,58
 1144 button image=next pressed=next_down size=52,52 at=505,58
 1146 body font=24 at=425,60
-  - caption "暂时无人申请" font=22 at=50%-200,236
+{empty_hint(62302, "425,270", "暂时无人申请", "写一句响亮的宣言，好招揽各路主公")}
 1145 walnut "全部忽略" at=742,58
 1305 place at=155,50
 1149 walnut "私聊" at=170,58
@@ -176,9 +177,10 @@ screen(f"""
 1237 stress size=160,0 at=86,216
 1238 caption left "等级" font=18 at=14,186
 1157 body left font=20 at=58,186
-1239 caption left "效果" font=18 at=14,161
-1159 body paragraph font=18 size=148,46 at=12,147
+1239 caption left "效果" font=18 at=14,160
+1159 body paragraph font=18 size=156,26 at=6,146
 1162 trough size=150,18 at=86,82
+  - caption left "升级进度" font=18 at=3,32
 1163 sprite image=bar_own size=144,12 anchor=left at=14,82
 1160 cinnabar "捐献" font=22 size=130,50 at=86,38
 
@@ -205,24 +207,27 @@ screen(f"""
 
 # The shop. Its panel covers the alcove of the frame.
 for place, text in enumerate("一二三四五"):
-    tab(1192 + place, f"{text}级货架", place, step=122, width=118)
+    tab(1192 + place, f"{text}级货架", place, step=122, width=118, font=22)
 screen(f"""
 806 panel size=850,460 origin
   - plaque "联盟商店"
+  - {HILLS} at=50%,20
 1208 pill size=180,44 at=734,388
   - sprite image=leadership scale=0.8 at=24,24
   - light left "贡献" font=18 at=42,24
 1209 gold right size=84,0 at=810,390
 1210 body "主公尚未加入联盟" font=28 at=425,210
-1211 caption left "联盟商店" font=22 at=50,44
-1212 stress left at=142,44
-1198 button image=previous pressed=previous_down size=52,52 at=345,42
-1199 button image=next pressed=next_down size=52,52 at=505,42
-1201 body font=24 at=425,44
-1202 row size=240,122 origin
-1204 place at=54,61
-1203 body left size=128,0 at=108,100
-1205 caption left "×" font=18 at=108,72
-1206 stress right "贡献" font=18 at=230,72
-1207 cinnabar "兑换" font=22 size=124,46 at=170,31
+1211 caption left "联盟商店" font=22 at=36,46
+  - caption right "商店科技每升一级，多开一排货架" font=18 at=778,50%
+1212 stress left at=124,46
+1198 button image=previous pressed=previous_down size=52,52 at=355,47
+1199 button image=next pressed=next_down size=52,52 at=495,47
+1201 body font=24 at=425,49
+1202 slice image=clear size=240,122 origin
+  - row size=258,122 at=-19,8 {CORNER}
+1204 place at=38,69
+1203 body left size=142,0 at=92,108
+1205 caption left "×" font=18 at=92,80
+1206 stress right "贡献" font=18 at=228,80
+1207 cinnabar "兑换" font=22 size=138,46 at=161,39
 """)

@@ -1,7 +1,7 @@
 """What the chat, the friends' pages, the letters and the league's pages are drawn with."""
 
-from art import (BRONZE, CREAM, GOLD, INK, WHITE, Drawing, circle, ellipse, gradient, kit, label, line, paint, path,
-                 polygon, radial, rect, rod, star, widgets)
+from art import (BRONZE, GOLD, INK, WHITE, Drawing, circle, ellipse, emblems, gradient, kit, label, line, paint, path,
+                 polygon, radial, rect, rod, vistas, widgets)
 from packer import icon, picture, stretchable
 
 FOLDER = "ui/layers/SocialLayer"
@@ -68,7 +68,10 @@ add("question", widgets.disc(28, "jade").plus(label("?", 16, 15, 20, edge=1, bol
 add("pointer", Drawing(16, 26, polygon([(15, 2), (2, 13), (15, 24)], BRONZE, 1.8)))
 add("apply", widgets.button(112, 46, "cinnabar", text="申请", font=22))
 add("withdraw", widgets.button(112, 46, "walnut", text="撤回", font=22))
-add("rays", Drawing(236, 236, star(118, 118, 118, 44, radial(CREAM, GOLD + "88", GOLD + "00"), points=16)))
+add("rays", emblems.framed(256, 350, rect(0, 0, 256, 350, radial("#F29A4A", "#B4371F", "#6E1A12")),
+                           emblems.rays(128, 172, 260, 16, GOLD, 0.2), widgets.glow(230).centred(128, 172),
+                           [vistas.cloud(x, y, 0.8, 0.3) for x, y in ((50, 300), (210, 324), (200, 44))],
+                           [widgets.spark(size).centred(x, y) for x, y, size in ((44, 66, 30), (214, 104, 22), (200, 262, 28))]))
 add("bamboo", Drawing(kit("bamboo").width, kit("bamboo").height, kit("bamboo").at(0, 0, opacity=0.8)))
 
 for level in range(1, 11):

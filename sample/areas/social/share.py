@@ -8,8 +8,7 @@ screen(f"""
 1231 place size=720,440 at=120,64
 1223 panel size=720,412 origin
   - plaque "捷报分享" at=50%,100%-4
-10080 tray size=256,354 at=26,26 {CORNER}
-  - {art("rays")}
+10080 {art("rays")} at=26,28 {CORNER}
 10081 inset size=402,166 at=292,204 {CORNER}
 1224 close item at=692,404
 1230 place font=24 color=body size=370,0 anchor=top-left at=308,358
