@@ -232,11 +232,10 @@ def pale_hills(width, height):
     """A faint range for the foot of an empty page: high at its ends, low where the words are."""
     dice = random.Random(width)
     wash = ("#3F7F86", "#6FA088", "#A9BC8A")
-    ranges = ((0.36, 0.26, 0.34), (0.62, 0.3, 0.42), (0.13, 0.27, 0.7), (0.86, 0.29, 0.86))
+    ranges = ((0.3, 0.22, 0.3), (0.71, 0.24, 0.36), (0.12, 0.22, 0.7), (0.87, 0.24, 0.86))
     return Drawing(width, height, group(
-        circle(width * 0.72, height * 0.36, height * 0.13, "#EC5A35"),
         [massif(dice, width * x, height - 14, width * wide, height * high, wash) for x, wide, high in ranges],
-        boat().centred(width * 0.49, height - 26, 0.5), opacity=0.24))
+        opacity=0.2))
 
 
 def quiet_pavilion():

@@ -43,8 +43,8 @@ Ref<BuildNode> BuildNode::create(const HeroInfo* info, Node* battlefield, int ce
   HpNode& bar = *building->bar();
   if (bar.size().width > 0) bar.setScaleX(width / bar.size().width);
   Node& name = *building->child(kNameTag);
-  name.setAnchor({0.5f, 0});
-  name.setPosition({width / 2, bar.size().height});
+  // At a size that can be read on the shrunken map, the name would cover the building.
+  name.setPosition({width / 2, 0});
   return building;
 }
 

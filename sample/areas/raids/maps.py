@@ -25,7 +25,7 @@ MOUNTAINS = [(20, 196, 220, 130), (250, 186, 230, 116), (480, 190, 210, 96), (71
 def land(season, trees, road, sights=()):
     groves = [(x, y, 70, 6, trees) for x in range(20, 960, 230) for y in (250, 470)]
     groves += [(x, 630, 130, 11, trees) for x in range(60, 960, 210)]
-    return vistas.chapter_map(Land(season, (640, 84), road, RIVER, MOUNTAINS, groves, [(486, 372, 0.5, BOAT), *sights]))
+    return vistas.chapter_map(Land(season, (250, 48), road, RIVER, MOUNTAINS, groves, [(700, 368, 0.5, BOAT), *sights]))
 
 
 def feet(sites):
@@ -88,8 +88,10 @@ layout(f"""
     name_label gold font=20 at=110,73
     wood_label light left font=18 at=38,45
     stone_label light left font=18 at=128,45
-    ImageView_450 sprite image={FOLDER}/cup.png scale=0.7 at=72,19
-    cup_label gold left font=18 at=88,19
+    ImageView_450 place size=80,26 at=8,19 anchor=left
+      - sprite image={FOLDER}/cup.png scale=0.7 at=16,50%
+      - light left "积分" font=18 at=32,50%
+    cup_label gold left font=18 at=84,19
     ImageView_StarBK place size=90,26 at=50%,19
 """ + "".join(f"      ImageView_Star{star} sprite image={FOLDER}/stars.png scale=0.34 at={30 * star - 15},50%\n"
               for star in (1, 2, 3)))
