@@ -76,6 +76,8 @@ add("claimed", seal("已领取"))
 add("pointer", Drawing(60, 66, widgets.arrow(90).at(8, 20, 0.92), rect(4, 2, 52, 25, paint("cinnabar"), 8, 2),
                        label("任务", 30, 14.5, 18, CREAM, 1)))
 add("complete", title("任务完成", 46))
+add("ribbon", Drawing(500, 60, path("M2 3 H498 L482 30 L498 57 H2 L18 30 Z", paint("wu"), 2),
+                      line("M14 8 H486 M14 52 H486", GOLD, 1.4, opacity=0.8)))
 add("sign_in", title("每日签到", 52))
 add("rays", Drawing(420, 200, ellipse(210, 100, 208, 98, radial("#FFE9A0D0", "#FFE9A060", "#FFE9A000")),
                     [widgets.spark(size).centred(x, y) for x, y, size in ((64, 96, 34), (352, 84, 40), (96, 60, 20),
