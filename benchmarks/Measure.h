@@ -10,10 +10,10 @@
 
 namespace bench {
 
-// Of all threads.
-inline double cpuMilliseconds() {
+// Of all threads, unless another clock is named.
+inline double cpuMilliseconds(clockid_t clock = CLOCK_PROCESS_CPUTIME_ID) {
   timespec time;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+  clock_gettime(clock, &time);
   return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
 }
 

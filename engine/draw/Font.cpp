@@ -14,6 +14,7 @@ std::string& defaultFile() {
 }  // namespace
 
 void setDefaultFont(std::string_view file) {
+  if (file == defaultFile()) return;
   defaultFile() = file;
   Typeface::clearCache();
 }

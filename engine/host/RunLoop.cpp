@@ -24,6 +24,11 @@ Host* host() { return currentHost; }
 RunLoop::RunLoop(Host& host) {
   currentHost = &host;
   host.makeCurrent();
+  joinHost();
+}
+
+void RunLoop::joinHost() {
+  Host& host = *currentHost;
   director().setFrameSize(host.frameSize());
   const auto poll = [this, &host] {
     host.pollEvents(*this);
@@ -43,6 +48,15 @@ RunLoop::~RunLoop() {
   sound().reset();
   settings().flush();
   currentHost = nullptr;
+}
+
+void RunLoop::startOver() {
+  armatures().cancelPending();
+  pictures().cancelPending();
+  director().reset();
+  application_ = nullptr;
+  inBackground_ = false;
+  joinHost();
 }
 
 bool RunLoop::launch(Application& application) {

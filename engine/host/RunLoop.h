@@ -23,8 +23,11 @@ class RunLoop final : private EventSink {
   bool launch(Application& application);
   // Steps in real time until the director is asked to end.
   void run();
+  // Empties the stage and forgets the application, so that another can be launched. The caches stay.
+  void startOver();
 
  private:
+  void joinHost();
   void touch(TouchPhase phase, std::span<const Finger> fingers) override;
   void key(Key key) override;
   void text(std::string_view utf8) override;

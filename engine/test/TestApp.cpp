@@ -3,7 +3,6 @@
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -28,19 +27,17 @@ constexpr int kHastySteps = 120;
 constexpr Seconds kHastyPause{0.0002};
 constexpr double kHastyPatience = 5;
 
-double threadSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
-
 }  // namespace
 
 TestApp::TestApp(Drawing drawing, std::string packageRoot) : censusAtStart_(Object::census()) {
   if (drawing == Draw && !host_.startDrawing()) fail("there is no driver to draw with");
   loop_.emplace(host_);
   files().setPackageRoot(std::filesystem::absolute(packageRoot));
-  moveHome(folder_.path());
+  begin();
+}
+
+void TestApp::begin() {
+  moveHome(folder_.emplace().path());
   files().setSearchPaths({});
   forgetBadFiles();
   setDefaultFont(kFont);
@@ -48,8 +45,21 @@ TestApp::TestApp(Drawing drawing, std::string packageRoot) : censusAtStart_(Obje
   srand48(kRandomSeed);
 }
 
-TestApp::~TestApp() {
+void TestApp::cleanUp() {
   for (; !cleanUps_.empty(); cleanUps_.pop_back()) cleanUps_.back()();
+}
+
+void TestApp::startOver() {
+  cleanUp();
+  loop_->startOver();
+  settings().flush();
+  pace_ = Patient;
+  fingers_.clear();
+  begin();
+}
+
+TestApp::~TestApp() {
+  cleanUp();
   loop_.reset();
   host_.stopDrawing();
   settings().reload();
@@ -67,7 +77,7 @@ void TestApp::failOnLeftovers() const {
   }
   if (leftovers.empty()) return;
   engine::log(LogLevel::Error, "test", "still alive at the end:%s", leftovers.c_str());
-  std::filesystem::remove_all(folder_.path());
+  std::filesystem::remove_all(folder_->path());
   std::fflush(nullptr);
   std::_Exit(EXIT_FAILURE);
 }
@@ -105,9 +115,9 @@ void TestApp::step(double seconds) {
   // What is loaded ahead arrives in the same step however busy the machine is.
   decoder().waitUntilIdle();
   clock().advance(seconds);
-  const double start = threadSeconds();
+  if (watcher_) watcher_->stepBegins();
   director().step(seconds);
-  slowestStep_ = std::max(slowestStep_, threadSeconds() - start);
+  if (watcher_) watcher_->stepEnds();
   if (afterStep) afterStep();
 }
 
@@ -165,7 +175,13 @@ void TestApp::send(OffscreenHost::Event event) {
   step();
 }
 
+void TestApp::sendKey(std::string_view name, OffscreenHost::Event event) {
+  if (watcher_) watcher_->keyIsPressed(name);
+  send(std::move(event));
+}
+
 void TestApp::sendFingers(TouchPhase phase, std::vector<Finger> fingers) {
+  if (watcher_ && phase == TouchPhase::Began) watcher_->fingerComesDown(fingers.front().location);
   for (const Finger& finger : fingers) {
     if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled)
       fingers_.erase(finger.id);
@@ -219,27 +235,27 @@ void TestApp::pinch(Point firstFrom, Point firstTo, Point secondFrom, Point seco
 }
 
 void TestApp::type(std::string_view text) {
-  send([text](EventSink& sink) { sink.text(text); });
+  sendKey("typing", [text](EventSink& sink) { sink.text(text); });
 }
 
 void TestApp::backspace() {
-  send([](EventSink& sink) { sink.editKey(EditKey::Backspace); });
+  sendKey("backspace", [](EventSink& sink) { sink.editKey(EditKey::Backspace); });
 }
 
 void TestApp::pressReturn() {
-  send([](EventSink& sink) { sink.editKey(EditKey::Return); });
+  sendKey("return", [](EventSink& sink) { sink.editKey(EditKey::Return); });
 }
 
 void TestApp::back() {
-  send([](EventSink& sink) { sink.key(Key::Back); });
+  sendKey("back", [](EventSink& sink) { sink.key(Key::Back); });
 }
 
 void TestApp::menu() {
-  send([](EventSink& sink) { sink.key(Key::Menu); });
+  sendKey("menu", [](EventSink& sink) { sink.key(Key::Menu); });
 }
 
-void TestApp::toBackground() { send(&EventSink::background); }
-void TestApp::toForeground() { send(&EventSink::foreground); }
+void TestApp::toBackground() { sendKey("to the background", &EventSink::background); }
+void TestApp::toForeground() { sendKey("to the foreground", &EventSink::foreground); }
 
 Node* TestApp::node(std::string_view path) const {
   Node* found = director().running();

@@ -26,6 +26,19 @@ struct TestFailure : std::runtime_error {
 // Whether pictures get their pixels. Without, only their sizes are known, and no graphics driver is loaded.
 enum Drawing { NoDraw, Draw };
 
+// Follows what a driver does, in order to time it.
+class Watcher {
+ public:
+  // These two come before the step that takes the event.
+  virtual void fingerComesDown(Point at) = 0;
+  virtual void keyIsPressed(std::string_view name) = 0;
+  virtual void stepBegins() = 0;
+  virtual void stepEnds() = 0;
+
+ protected:
+  ~Watcher() = default;
+};
+
 // Runs the engine without a display and acts like a player, for tests and the tour. It starts with an empty
 // writable folder, the default font, the same random numbers and a clock that only its steps move. At its end
 // it empties the engine, and fails the process if objects made since its start are still alive: declare it
@@ -48,12 +61,15 @@ class TestApp {
   // For what keeps objects outside the engine, such as the game's singletons. The last added runs first.
   void atEnd(std::function<void()> cleanUp) { cleanUps_.push_back(std::move(cleanUp)); }
 
+  // Begins anew with an empty stage, a new home and the first clock and random numbers. The caches stay.
+  void startOver();
+  // Null for none. It must outlive the driver's last step.
+  void setWatcher(Watcher* watcher) { watcher_ = watcher; }
+
   // Time. The clock moves along with the steps.
   void step(double seconds = RunLoop::kStepSeconds);
   // Runs after every step. It may throw, to give up whatever the driver is doing.
   std::function<void()> afterStep;
-  // The processor time of this thread in the slowest step since the last call.
-  double takeSlowestStep() { return std::exchange(slowestStep_, 0); }
   // In steps of 1/60 s, and a shorter one for the rest.
   void advance(double seconds);
   // Steps until the condition holds, and leaves workers and sockets time to do their part: after the first
@@ -150,7 +166,10 @@ class TestApp {
     Point from, to;
   };
 
+  void begin();
+  void cleanUp();
   void send(OffscreenHost::Event event);
+  void sendKey(std::string_view name, OffscreenHost::Event event);
   void sendFingers(TouchPhase phase, std::vector<Finger> fingers);
   void finishFinger(TouchPhase phase, int finger);
   void sweep(const std::vector<Stroke>& strokes, double seconds);
@@ -158,11 +177,11 @@ class TestApp {
 
   std::map<std::string, int> censusAtStart_;
   LogRecorder log_;
-  TemporaryFolder folder_;
+  std::optional<TemporaryFolder> folder_;
   OffscreenHost host_;
   std::optional<RunLoop> loop_;
   Pace pace_ = Patient;
-  double slowestStep_ = 0;
+  Watcher* watcher_ = nullptr;
   std::map<int, Point> fingers_;
   std::vector<std::function<void()>> cleanUps_;
 };

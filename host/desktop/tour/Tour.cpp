@@ -63,14 +63,14 @@ Tour::Tour(std::string pictureFolder, Options options, Drawing drawing)
       options_(std::move(options)),
       drawing_(drawing) {
   if (options_.home) moveHome(prepareHome(options_.home));
-  std::filesystem::create_directories(folder_);
+  if (!folder_.empty()) std::filesystem::create_directories(folder_);
 }
 
 Tour::~Tour() = default;
 
 Outcome Tour::walk(const Leg& leg) {
   leg_ = leg.name;
-  std::filesystem::remove(pathOf(kFailurePicture));
+  if (!folder_.empty()) std::filesystem::remove(pathOf(kFailurePicture));
   try {
     leg.walk(*this);
     compareWithServer();
@@ -80,21 +80,20 @@ Outcome Tour::walk(const Leg& leg) {
     if (faults_.empty()) return LeftOut;
   } catch (const std::runtime_error& failure) {
     faults_.push_back(std::string("stuck: ") + failure.what());
-    if (drawing_ == Draw && director().running()) savePicture(pathOf(kFailurePicture));
+    if (savesPictures() && director().running()) savePicture(pathOf(kFailurePicture));
   }
   for (const std::string& warning : warnings()) {
     if (!holdsAny(warning, expectedWarnings_)) faults_.push_back("logged on the way: " + warning);
   }
   for (const std::string& fault : faults_) std::printf("%s: %s\n", leg_.c_str(), fault.c_str());
-  noteSlowestStep("the end");
-  std::printf("%s: %s, %zu stops; slowest step %.1f ms, before %s\n", leg_.c_str(),
-              faults_.empty() ? "passed" : "FAILED", stops_.size(), slowest_.first * 1000,
-              slowest_.second.c_str());
+  std::printf("%s: %s, %zu stops\n", leg_.c_str(), faults_.empty() ? "passed" : "FAILED", stops_.size());
   return faults_.empty() ? Passed : Failed;
 }
 
-void Tour::noteSlowestStep(const std::string& before) {
-  slowest_ = std::max(slowest_, {takeSlowestStep(), before});
+void Tour::startOver() {
+  game_.reset();
+  GameDriver::startOver();
+  stops_.clear();
 }
 
 void Tour::compareWithServer() {
@@ -140,8 +139,6 @@ void Tour::enterGame(Commands commands) {
   command("flag " + std::to_string(ex_flag::kSignInAwardDue) + " 0");
   for (const std::string_view line : commands) command(line);
   signIn();
-  // The boot and the first scene have benchmarks of their own.
-  takeSlowestStep();
   if (onEntered) onEntered();
 }
 
@@ -201,8 +198,8 @@ void Tour::snapshot(const std::string& name) {
   };
   for (const std::string& fault : textFaults(*director().running(), isExcused))
     faults_.push_back("at the stop " + name + ", " + fault);
-  noteSlowestStep("the stop " + name);
-  if (drawing_ == NoDraw) return;
+  if (onStop) onStop(name);
+  if (!savesPictures()) return;
   savePicture(pathOf(name));
   std::printf("%s\n", pathOf(name).c_str());
   std::fflush(stdout);

@@ -49,13 +49,15 @@ class Tour : public game::GameDriver {
  public:
   using Commands = std::initializer_list<std::string_view>;
 
-  // Without drawing, stops save no picture.
+  // Without drawing or without a folder, stops save no picture.
   Tour(std::string pictureFolder, Options options, engine::Drawing drawing = engine::Draw);
   ~Tour();
 
   // A leg fails when a stop is not reached, which leaves the picture "LEG-failed.png"; when a stop shows a
   // faulty text; when a warning was logged; and when model and server differ at its end.
   Outcome walk(const Leg& leg);
+  // Ends the game and its server, so that a leg can be walked again in this process.
+  void startOver();
 
   // A leg begins in one of these ways. The first leaves it in the main scene as the scenario's lord, after
   // the server has run the commands on him and with no sign-in award due unless they set its flag.
@@ -89,6 +91,8 @@ class Tour : public game::GameDriver {
   void stop(const std::string& name) {
     stop(name, [this] { return find<Screen>() != nullptr; });
   }
+  // Hears the name of every stop.
+  std::function<void(const std::string&)> onStop;
   // A stop in the midst of a motion: at once, without letting the screen come to rest.
   void snapshot(const std::string& name);
 
@@ -105,15 +109,13 @@ class Tour : public game::GameDriver {
 
  private:
   void signIn();
-  void noteSlowestStep(const std::string& before);
+  bool savesPictures() const { return draws() && !folder_.empty(); }
   void compareWithServer();
   std::string pathOf(std::string_view stop) const;
 
   std::string folder_, leg_;
   Options options_;
   engine::Drawing drawing_;
-  // Its seconds, and the stop that followed it.
-  std::pair<double, std::string> slowest_;
   std::set<std::string> stops_;
   std::vector<std::string> faults_, expectedDifferences_, expectedWarnings_;
   std::vector<std::function<bool(const engine::Node&)>> excuses_;
