@@ -11,6 +11,7 @@
 #include <jpeglib.h>
 
 #include "engine/base/Files.h"
+#include "engine/draw/PlainPng.h"
 #include "engine/draw/SparePixels.h"
 
 namespace engine {
@@ -63,6 +64,13 @@ void unpremultiply(Pixel& p) {
   for (uint8_t* channel : {&p.r, &p.g, &p.b}) *channel = std::min(255, (*channel * 255 + p.a / 2) / p.a);
 }
 
+bool readAnyPng(png_image& png, Image& image) {
+  makeRoom(image);
+  png.format = PNG_FORMAT_RGBA;
+  png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+  return png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr);
+}
+
 bool readPng(std::string_view file, Reading reading, Image& image) {
   png_image png{.version = PNG_IMAGE_VERSION};
   bool read = png_image_begin_read_from_memory(&png, file.data(), file.size()) &&
@@ -72,10 +80,7 @@ bool readPng(std::string_view file, Reading reading, Image& image) {
     image.height = png.height;
   }
   if (read && reading == Reading::Pixels) {
-    makeRoom(image);
-    png.format = PNG_FORMAT_RGBA;
-    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-    read = png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr);
+    read = readPlainPng(file, image) || readAnyPng(png, image);
     premultiply(image.pixels);
   }
   png_image_free(&png);

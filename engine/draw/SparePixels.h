@@ -26,7 +26,7 @@ class SparePixels {
   }
 
  private:
-  static constexpr size_t kFewest = 100 * 1024, kCapacity = 1024 * 1024, kMostKept = 6;
+  static constexpr size_t kFewest = 100 * 1024, kCapacity = 2048 * 1280, kMostKept = 4;
 
   std::vector<Pixel> nextBuffer() {
     std::vector<Pixel> pixels;

@@ -33,7 +33,7 @@ class OffscreenHost final : public Host {
   // The event happens at the start of the next step.
   void post(Event event) { events_.push_back(std::move(event)); }
   bool isKeyboardOpen() const { return keyboardOpen_; }
-  const std::vector<std::string>& openedAddresses() const { return addresses_; }
+  std::vector<std::string>& openedAddresses() { return addresses_; }
   std::vector<SoundRequest>& sounds() { return sounds_; }
 
   void makeCurrent() override;

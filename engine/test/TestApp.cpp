@@ -55,6 +55,7 @@ void TestApp::startOver() {
   settings().flush();
   pace_ = Patient;
   fingers_.clear();
+  host_.openedAddresses().clear();
   begin();
 }
 

@@ -91,6 +91,8 @@ Outcome Tour::walk(const Leg& leg) {
 }
 
 void Tour::startOver() {
+  // Some screens remember where the player was for as long as the process lives.
+  if (Global::exists()) global().clearForRelogin();
   game_.reset();
   GameDriver::startOver();
   stops_.clear();

@@ -34,7 +34,7 @@ TEST(Image, EveryShadeAndOpacityIsDecodedExactlyIntoUsedMemory) {
       image.at(shade + 1, opacity + 1) = Pixel(shade, opacity - shade, shade / 2, opacity);
   }
   image.at(400, 256) = {100, 50, 0, 128};
-  sparePixels().keep(Image(1024, 1024, {1, 2, 3, 4}).pixels);
+  sparePixels().keep(Image(2048, 1280, {1, 2, 3, 4}).pixels);
   EXPECT_TRUE(Image::decode(image.encodePng())->pixels == image.pixels);
 }
 
