@@ -10,6 +10,22 @@
 namespace engine {
 namespace {
 
+// A player who leafs through every page without a fight between would otherwise fill the memory.
+constexpr float kMostUnusedPixels = 16 * 1024 * 1024;
+
+bool isUnused(const Picture& cached) {
+  const bool hasParts = cached.area() && cached.area()->referenceCount() > 1;
+  return cached.referenceCount() == 1 && !hasParts;
+}
+
+bool holdsTooManyUnused(const auto& cached) {
+  float pixels = 0;
+  for (const auto& [path, picture] : cached) {
+    if (isUnused(*picture)) pixels += picture->size().width * picture->size().height;
+  }
+  return pixels > kMostUnusedPixels;
+}
+
 Ref<Picture> pictureOfDecoded(Image image) {
   Ref<Picture> picture = Picture::fromImage(image);
   sparePixels().keep(std::move(image.pixels));
@@ -87,6 +103,7 @@ Ref<Picture> PictureCache::get(std::string_view name) {
   std::string path = files().find(name);
   if (const auto cached = pictures_.find(path); cached != pictures_.end()) return cached->second;
 
+  if (holdsTooManyUnused(pictures_)) removeUnused();
   const auto bytes = files().read(path);
   Ref<Picture> picture = bytes ? pictureOfFile(*bytes) : nullptr;
   if (picture) {
@@ -136,11 +153,7 @@ Ref<Picture> PictureCache::white() {
 void PictureCache::remove(std::string_view name) { pictures_.erase(files().find(name)); }
 
 void PictureCache::removeUnused() {
-  std::erase_if(pictures_, [](const auto& entry) {
-    const Picture& picture = *entry.second;
-    const bool hasParts = picture.area() && picture.area()->referenceCount() > 1;
-    return picture.referenceCount() == 1 && !hasParts;
-  });
+  std::erase_if(pictures_, [](const auto& entry) { return isUnused(*entry.second); });
 }
 
 void PictureCache::clear() {

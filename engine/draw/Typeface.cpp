@@ -28,6 +28,10 @@ constexpr float kFarthestReach = 4;
 // Snaps stems to pixel rows and leaves the shapes alone.
 constexpr FT_Int32 kLoading = FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP;
 
+// Chat can bring any character in any size. Beyond this, new typefaces begin, and the old end with their
+// labels.
+constexpr size_t kMostCachedPixels = 4 * 1024 * 1024;
+
 // The measures of a blank box, and of lines when there is no font at all, in parts of the size.
 constexpr float kPlainAscent = 0.95f, kPlainDescent = 0.25f, kBoxHeight = 0.75f;
 constexpr char32_t kFirstWideCharacter = 0x2E80;
@@ -127,6 +131,8 @@ struct Cache {
   // By the name asked for; all names that fall back share the default font's file, which may be null.
   std::map<std::string, Ref<Typeface::File>, std::less<>> files;
   std::map<std::pair<Typeface::File*, float>, Ref<Typeface>> typefaces;
+  // Of all shapes and outlines made since the typefaces began.
+  size_t pixels = 0;
 };
 
 Cache& cache() {
@@ -145,6 +151,10 @@ Typeface::File* fontFile(std::string_view name) {
 
 Ref<Typeface> Typeface::get(std::string_view font, float size) {
   size = limited(size, 1, kLargestSize);
+  if (cache().pixels > kMostCachedPixels) {
+    cache().typefaces.clear();
+    cache().pixels = 0;
+  }
   File* file = fontFile(font);
   Ref<Typeface>& typeface = cache().typefaces[{file, size}];
   if (!typeface) typeface = make<Typeface>(file, size);
@@ -203,6 +213,7 @@ const Typeface::Glyph& Typeface::glyph(char32_t character, float outlineWidth) {
   const auto [entry, isNew] = glyphs_.try_emplace(key);
   if (!isNew || isControl(character) || character == U' ') return entry->second;
   const Shape& plain = shape(character);
+  if (outlineWidth > 0) cache().pixels += plain.coverage.size();
   if (!plain.coverage.empty())
     entry->second = outlineWidth > 0 ? whiteGlyph(grown(plain, outlineWidth)) : whiteGlyph(plain);
   return entry->second;
@@ -211,7 +222,10 @@ const Typeface::Glyph& Typeface::glyph(char32_t character, float outlineWidth) {
 // Fitting a character to the pixels is the slow part, so it is done once for its width and all its pictures.
 const Typeface::Shape& Typeface::shape(char32_t character) {
   const auto [entry, isNew] = shapes_.try_emplace(character);
-  if (isNew) entry->second = render(character);
+  if (isNew) {
+    entry->second = render(character);
+    cache().pixels += entry->second.coverage.size();
+  }
   return entry->second;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/draw/Label.h"
 
+#include "engine/draw/Typeface.h"
 #include "tests/engine/draw/DrawFixture.h"
 
 namespace engine {
@@ -25,6 +26,17 @@ TEST_F(Labels, AreAsWideAsTheirCharactersMeasuredAlone) {
   EXPECT_EQ(label->size(), plain);
   label->setText("");
   EXPECT_EQ(label->size(), Size());
+}
+
+TEST_F(Labels, ATypefaceEndsWithItsLastLabelOnceTooManyCharactersAreCached) {
+  constexpr float kHuge = 256;
+  auto label = Label::create("攻", {.size = kHuge});
+  const Weak<Typeface> first = Typeface::get(kFont, kHuge).get();
+  for (char32_t character = U'一'; character < U'一' + 200; ++character)
+    Typeface::get(kFont, kHuge)->advance(character);
+  EXPECT_TRUE(first);
+  label.reset();
+  EXPECT_FALSE(first);
 }
 
 TEST_F(Labels, WrapBeforeWhatDoesNotFit) {

@@ -86,6 +86,22 @@ TEST_F(PictureSizes, ADownloadedFileReplacesTheCachedOne) {
   EXPECT_EQ(pictures().get("gallery/wine.png")->size(), Size(7, 5));
 }
 
+TEST_F(PictureSizes, TheCacheDropsUnusedOnesOnlyWhenTheyGrowTooMany) {
+  const std::string file = Image(1024, 1024).encodePng();
+  const auto load = [&](int number) {
+    const std::string name = std::to_string(number) + ".png";
+    write(name, file);
+    return pictures().get(name);
+  };
+  const Ref<Picture> shown = load(0);
+  const Weak<Picture> unused = load(1).get();
+  for (int number = 2; number < 10; ++number) load(number);
+  EXPECT_TRUE(unused);
+  for (int number = 10; number < 20; ++number) load(number);
+  EXPECT_FALSE(unused);
+  EXPECT_EQ(load(0), shown);
+}
+
 TEST_F(Pictures, BadFilesGiveNullAndOneWarning) {
   const std::string png = quarters(64, 64).encodePng(), jpeg = *files().read("gallery/backdrop.jpg");
   write("cut.png", png.substr(0, png.size() / 2));
