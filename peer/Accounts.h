@@ -21,6 +21,8 @@ struct Account {
   std::string passwordHash;
   // Null until the character is created.
   PlayerState* player = nullptr;
+  // Since the server started.
+  bool hasSignedIn = false;
 };
 
 // Who may sign in: devices by their number, users by name and password digest, channel users by their id

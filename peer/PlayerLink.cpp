@@ -1,5 +1,6 @@
 #include "peer/PlayerLink.h"
 
+#include "Classes/Util/ClientTime.h"
 #include "peer/Server.h"
 #include "peer/rules/Clocks.h"
 
@@ -12,7 +13,22 @@ void PlayerLink::signIn(Account& account) {
     if (other != this && other->account_ == &account) other->kick(ERR_OTHER_ONE_LOGIN);
   }
   account_ = &account;
+  const int64_t lastSignIn = hasCharacter() ? player().record.lastlogintime() : 0;
   world().signIn(account);
+  if (std::exchange(account.hasSignedIn, true) && hasCharacter()) catchUp(lastSignIn);
+}
+
+// A client that returns from the background has missed the pushes of that time, and fetches nothing.
+void PlayerLink::catchUp(int64_t lastSignIn) {
+  if (world().now() - lastSignIn < kSecondsPerMinute) return;
+  pushAttribute(PDT_BUILDERPHYSICAL);
+  server().tellOfBoss(*this);
+  if (game::isInSameDay(lastSignIn, world().now())) return;
+  for (const DataChangedType change : {DayResetEvent, FriendChanged}) pushChange(change);
+  for (const MissionInfo& mission : player().missions.missions()) {
+    if (std::ranges::count(player().missions.daymissionidlist(), mission.missionid()) > 0)
+      pushMission(MissionData, mission);
+  }
 }
 
 void PlayerLink::kick(unsigned reason) {

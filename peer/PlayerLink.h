@@ -60,6 +60,8 @@ class PlayerLink : public net::LoginKwServiceDefaults,
   virtual void pushBeforeReply() = 0;
 
  private:
+  void catchUp(int64_t lastSignIn);
+
   Account* account_ = nullptr;
   std::multimap<int64_t, std::function<void()>> latePushes_;
 };

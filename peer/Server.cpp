@@ -82,10 +82,14 @@ void Server::keepTime() {
 }
 
 void Server::announceBoss() {
-  enum News { kBossCame = 0, kBossGone = 1 };
   const bool isUp = world_.boss.checkUp(world_.now()) == ERR_OK;
   if (std::exchange(bossAnnounced_, isUp) == isUp) return;
-  for (PlayerLink* link : links()) link->WorldBossType(isUp ? kBossCame : kBossGone, world_.boss.index());
+  for (PlayerLink* link : links()) tellOfBoss(*link);
+}
+
+void Server::tellOfBoss(PlayerLink& link) {
+  enum News { kBossCame = 0, kBossGone = 1 };
+  link.WorldBossType(bossAnnounced_ ? kBossCame : kBossGone, world_.boss.index());
 }
 
 void Server::pump() {

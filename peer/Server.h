@@ -94,6 +94,8 @@ class Server {
   // For the sessions, before and after they deal with a request.
   void noteRequest(const net::Method& method, const net::Message& arguments);
   void runSequels(const net::Method& method);
+  // Whether the world boss is up.
+  void tellOfBoss(PlayerLink& link);
 
  private:
   void loadScenario(const std::filesystem::path& path);

@@ -71,6 +71,7 @@ AwardList FightCalls::settle(const fubenRecord& stage, int stars) {
     pushed().count(GetTable().chapter.row(stage.sceneId).starExData);
     addAward(award, stage.starAwardItem[star], stage.starAwardCount[star]);
   }
+  drawSpoils(world().dice, stage.id, award);
   booked().pay(PDT_PHYSICAL, stage.staminaCost);
   if (stage.entriesExData != game::kNone) booked().count(stage.entriesExData);
   pushed().count(AllStageFight);

@@ -20,6 +20,29 @@ void drawEntry(Dice& dice, const game::dropSonRecord& pool, int leastQuality, Aw
   if (entry >= 0) addAward(into, pool.entryItem[entry], pool.entryCount[entry]);
 }
 
+bool givesExperience(const game::itemRecord& item) {
+  return item.bag == HERO && rowOf(GetTable().hero, item.linkId).feedExp >= 0;
+}
+
+// One item for each drop list that names the stage: its soul, or else its first.
+std::vector<const game::itemRecord*> itemsFoundIn(int stageId) {
+  std::map<int, const game::itemRecord*> byList;
+  for (const game::itemRecord& item : GetTable().item) {
+    if (std::ranges::count(rowOf(GetTable().dropList, item.dropList).stage, stageId) == 0) continue;
+    if (!byList.contains(item.dropList) || item.bag == PIECE) byList[item.dropList] = &item;
+  }
+  std::vector<const game::itemRecord*> items;
+  for (const auto& [list, item] : byList) items.push_back(item);
+  return items;
+}
+
+void drawOneOf(Dice& dice, std::span<const game::itemRecord* const> items, AwardList& into) {
+  constexpr int kFewestSouls = 2, kMostSouls = 4;
+  if (items.empty()) return;
+  const game::itemRecord& item = *items[dice() % items.size()];
+  addAward(into, item.id, item.bag == PIECE ? kFewestSouls + dice() % (kMostSouls - kFewestSouls + 1) : 1);
+}
+
 }  // namespace
 
 void addAward(AwardList& list, int itemId, int count) {
@@ -68,6 +91,14 @@ void drawCard(Dice& dice, const game::maincardRecord& card, AwardList& into, int
   }
   const int chosen = drawIndex(dice, weights);
   if (chosen >= 0) drawEntry(dice, pool(chosen), leastQuality, into);
+}
+
+void drawSpoils(Dice& dice, int stageId, AwardList& into) {
+  std::vector<const game::itemRecord*> items = itemsFoundIn(stageId);
+  const auto others =
+      std::ranges::stable_partition(items, [](const auto* item) { return givesExperience(*item); });
+  drawOneOf(dice, {items.begin(), others.begin()}, into);
+  if (dice() % 2 == 0) drawOneOf(dice, others, into);
 }
 
 }  // namespace peer

@@ -26,4 +26,9 @@ AwardList openGift(Dice& dice, const game::dropSonRecord& contents);
 // Adds one item out of a card's pools; nothing when they hold none of that quality or better.
 void drawCard(Dice& dice, const game::maincardRecord& card, AwardList& into, int leastQuality = 0);
 
+// Adds the spoils of a won stage, out of the items that name it as their source: a card that gives
+// experience, and every other time one more thing. A hero who has souls leaves a few of those in place of his
+// card.
+void drawSpoils(Dice& dice, int stageId, AwardList& into);
+
 }  // namespace peer

@@ -86,9 +86,29 @@ TEST_F(PeerFights, StarReportsAndSweepsNeedAClearedStageAndPayAStarOnce) {
   const FubenResult first = ask(client, &Client::Client_DoFuben, boss.id, 3, true);
   const FubenResult again = ask(client, &Client::Client_DoFuben, boss.id, 3, true);
   EXPECT_EQ(first.starvalue(), 1 | 4);
-  EXPECT_EQ(first.award().itemlist_size(), again.award().itemlist_size() + 1);
+  EXPECT_EQ(countOf(boss.starAwardItem[2], first.award()), boss.starAwardCount[2]);
+  EXPECT_EQ(countOf(boss.starAwardItem[2], again.award()), 0);
   EXPECT_EQ(ask(client, &Client::PassFuben, boss.id).error(), ERR_OK);
   EXPECT_EQ(ask(client, &Client::PassFuben, boss.id).error(), ERR_FUBEN_COUNT_MAX);
+}
+
+TEST_F(PeerFights, AStageLeavesWhatNamesItAsItsSourceAndNothingElse) {
+  constexpr int kSiShuiPass = 7, kIron = 301, kRecruit = 3000, kHuaXiong = 10034, kHuLaoPass = 10,
+                kLuBusSoul = 20028;
+  const auto spoilsOf = [&](int stage) {
+    AwardList spoils;
+    for (int wins = 0; wins < 200; ++wins) drawSpoils(server.world().dice, stage, spoils);
+    for (const ItemPair& item : spoils.itemlist())
+      EXPECT_THAT(GetTable().dropList.row(GetTable().item.row(item.type()).dropList).stage,
+                  testing::Contains(stage));
+    return spoils;
+  };
+  const AwardList early = spoilsOf(kSiShuiPass), later = spoilsOf(kHuLaoPass);
+  EXPECT_EQ(countOf(kRecruit, early), 200);
+  EXPECT_GT(countOf(kIron, early), 0);
+  EXPECT_GT(countOf(kHuaXiong, early), 0);
+  EXPECT_GT(countOf(kLuBusSoul, later), 0);
+  EXPECT_EQ(countOf(GetTable().item.row(kLuBusSoul).linkId, later), 0);
 }
 
 TEST_F(PeerFights, RefusesWhatCannotBeFought) {

@@ -103,11 +103,17 @@ void Tour::compareWithServer() {
   if (!server || server->links().empty() || global().booting) return;
   settle();
   advance(kSettleSeconds);
+  std::ranges::copy(differencesFromServer(), std::back_inserter(faults_));
+}
+
+std::vector<std::string> Tour::differencesFromServer() {
   settle();
-  std::istringstream differences(modelDifferences(*server));
+  std::vector<std::string> lines;
+  std::istringstream differences(modelDifferences(peer()));
   for (std::string line; std::getline(differences, line);) {
-    if (!holdsAny(line, expectedDifferences_)) faults_.push_back("model and server differ: " + line);
+    if (!holdsAny(line, expectedDifferences_)) lines.push_back("model and server differ: " + line);
   }
+  return lines;
 }
 
 void Tour::launchGame() {

@@ -104,6 +104,8 @@ class Tour : public game::GameDriver {
   // Lets the lines of the last comparison stand that hold these words, and likewise a warning.
   void expectDifference(std::string words) { expectedDifferences_.push_back(std::move(words)); }
   void expectWarning(std::string words) { expectedWarnings_.push_back(std::move(words)); }
+  // The comparison that ends every leg, without the lines that are expected.
+  std::vector<std::string> differencesFromServer();
   // Fails the leg unless it holds.
   void require(bool condition, std::string_view what) const;
 

@@ -7,7 +7,7 @@ from packer import cells, picture, row
 
 from ..combat.roster import QUN
 from ..goods.catalogue import rounded
-from ..goods.ids import SILVER, STONE, WOOD
+from ..goods.ids import BUILDER_STRENGTH, GOLD, SILVER, STONE, WOOD
 
 (HALL, TAVERN, DRILL_GROUND, SMITHY, BARRACKS, QUARRY, LUMBER_YARD, HOUSE, PAVILION, ARROW_TOWER, ARENA, WOOD_STORE,
  STONE_STORE, BLACK_MARKET, POND, BEACON, STONE_TOWER, TENT, TREE) = range(19)
@@ -17,6 +17,8 @@ NEEDS_HALL_LEVEL, NEEDS_PLAYER_LEVEL = 0, 1
 PLAYER_LEVEL_FOR_HALL = (1, 6, 10, 15, 20, 26, 32, 40, 50, 60)
 # Prices and storage grow alike, so that one store of the hall's level always holds the next price.
 GROWTH = 1.7
+# A price has room for two things. Where it asks for only one material, the builders' strength is the other.
+STRENGTH_A_LEVEL = 40
 FIRST_MISSION_FLAG = 1000
 RUINS_LOOK = 200
 FIRST_FIGHTER = 15000
@@ -157,6 +159,11 @@ def add_kind(kind):
     for level, rank in enumerate(ranks, 1):
         id = building_id(kind.type, level)
         costs = {resource: grown(amount, level) for resource, amount in zip((WOOD, STONE), kind.price) if amount}
+        if len(costs) == 1:
+            costs[BUILDER_STRENGTH] = STRENGTH_A_LEVEL * level
+        if kind.type == HOUSE and level == 1:
+            # The game fills in the gold, by the number of houses that stand.
+            costs = {GOLD: 0, WOOD: costs[WOOD]}
         row("buildingFunction", id=id, name=f"{level}级{kind.name}", **kind.function(level))
         name = f"{kind.name}{level}级" if kind.levels > 1 else kind.name
         row("building", id=id, name=name, buildType=kind.type, level=level, maxLevel=kind.levels,

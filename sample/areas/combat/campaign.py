@@ -68,53 +68,53 @@ class Stage(NamedTuple):
 
 class Chapter(NamedTuple):
     name: str
-    player_level: int
+    player_levels: tuple  # what each stage asks of the player
     chest_heroes: str
     stages: list
 
 
 CHAPTERS = [
-    Chapter("黄巾之乱", 1, "廖化 刘备", [
+    Chapter("黄巾之乱", (1, 1, 1, 1, 1, 1), "廖化 刘备", [
         # Reinforcements are taught after the first round, which the man in the rear outlasts.
         Stage("涿郡起兵", "plain", 1, "2_violet in_3", "", "黄巾兵", "义勇兵", rear="黄巾兵"),
         Stage("大兴山", "forest", 1, "unhurt 2_arms", "程远志", "黄巾兵 黄巾兵", "义勇兵"),
-        Stage("青州解围", "plain", 2, "in_4 healthy", "", "黄巾枪兵 黄巾兵 黄巾兵/黄巾枪兵 黄巾弓手"),
-        Stage("长社火攻", "forest", 3, "unhurt in_4", "张梁", "黄巾兵 黄巾枪兵 黄巾弓手"),
-        Stage("下曲阳", "river", 4, "one_loss 3_arms", "张宝", "黄巾枪兵 黄巾兵 黄巾兵 黄巾弓手"),
-        Stage("广宗决战", "pass", 5, "in_5 unhurt", "张角", "黄巾枪兵 黄巾兵 黄巾枪兵 黄巾术士"),
+        Stage("青州解围", "plain", 4, "in_4 healthy", "", "黄巾枪兵 黄巾兵 黄巾兵/黄巾枪兵 黄巾弓手"),
+        Stage("长社火攻", "forest", 6, "unhurt in_4", "张梁", "黄巾兵 黄巾枪兵 黄巾弓手"),
+        Stage("下曲阳", "river", 8, "one_loss 3_arms", "张宝", "黄巾枪兵 黄巾兵 黄巾兵 黄巾弓手"),
+        Stage("广宗决战", "pass", 10, "in_5 unhurt", "张角", "黄巾枪兵 黄巾兵 黄巾枪兵 黄巾术士"),
     ]),
-    Chapter("讨伐董卓", 4, "华雄 貂蝉", [
-        Stage("陈留会盟", "plain", 7, "unhurt in_4", "", "西凉铁骑 刀盾兵 西凉铁骑/刀盾兵 强弩手"),
-        Stage("汜水关", "pass", 8, "spear one_loss", "华雄", "西凉铁骑 刀盾兵 强弩手"),
-        Stage("荥阳追击", "forest", 9, "in_5 3_arms", "贾诩", "刀盾兵 西凉铁骑 强弩手"),
-        Stage("洛水之畔", "river", 10, "no_horse unhurt", "", "大戟士 刀盾兵 西凉铁骑 强弩手 方士"),
-        Stage("虎牢关", "pass", 11, "one_loss in_5", "吕布", "西凉铁骑 西凉铁骑 强弩手", "刘备"),
-        Stage("郿坞", "plain", 12, "sage unhurt", "董卓", "刀盾兵 西凉铁骑 刀盾兵 强弩手"),
+    Chapter("讨伐董卓", (6, 7, 8, 9, 10, 12), "华雄 貂蝉", [
+        Stage("陈留会盟", "plain", 13, "unhurt in_4", "", "西凉铁骑 刀盾兵 西凉铁骑/刀盾兵 强弩手"),
+        Stage("汜水关", "pass", 15, "spear one_loss", "华雄", "西凉铁骑 刀盾兵 强弩手"),
+        Stage("荥阳追击", "forest", 17, "in_5 3_arms", "贾诩", "刀盾兵 西凉铁骑 强弩手"),
+        Stage("洛水之畔", "river", 19, "no_horse unhurt", "", "大戟士 刀盾兵 西凉铁骑 强弩手 方士"),
+        Stage("虎牢关", "pass", 21, "one_loss in_5", "吕布", "西凉铁骑 西凉铁骑 强弩手", "刘备"),
+        Stage("郿坞", "plain", 21, "sage unhurt", "董卓", "刀盾兵 西凉铁骑 刀盾兵 强弩手"),
     ]),
-    Chapter("群雄逐鹿", 10, "黄盖 孙尚香", [
-        Stage("界桥", "river", 14, "one_loss in_5", "颜良", "大戟士 大戟士 强弩手 强弩手"),
-        Stage("濮阳", "plain", 15, "3_arms unhurt", "张辽", "西凉铁骑 刀盾兵 强弩手 方士"),
-        Stage("神亭岭", "forest", 16, "in_5 healthy", "孙策", "长枪兵 刀盾兵 弓箭手 军医"),
-        Stage("宛城", "plain", 18, "2_bows one_loss", "贾诩", "西凉铁骑 大戟士 西凉铁骑 强弩手 强弩手"),
-        Stage("寿春", "pass", 19, "in_5 unhurt", "", "刀盾兵 大戟士 轻骑兵 强弩手 霹雳车 刀盾兵/大戟士 方士"),
-        Stage("白门楼", "river", 20, "one_loss in_5", "吕布 貂蝉", "西凉铁骑 大戟士 强弩手"),
+    Chapter("群雄逐鹿", (13, 14, 15, 17, 18, 20), "黄盖 孙尚香", [
+        Stage("界桥", "river", 21, "one_loss in_5", "颜良", "大戟士 大戟士 强弩手 强弩手"),
+        Stage("濮阳", "plain", 24, "3_arms unhurt", "张辽", "西凉铁骑 刀盾兵 强弩手 方士"),
+        Stage("神亭岭", "forest", 26, "in_5 healthy", "孙策", "长枪兵 刀盾兵 弓箭手 军医"),
+        Stage("宛城", "plain", 27, "2_bows one_loss", "贾诩", "西凉铁骑 大戟士 西凉铁骑 强弩手 强弩手"),
+        Stage("寿春", "pass", 28, "in_5 unhurt", "", "刀盾兵 大戟士 轻骑兵 强弩手 霹雳车 刀盾兵/大戟士 方士"),
+        Stage("白门楼", "river", 29, "one_loss in_5", "吕布 貂蝉", "西凉铁骑 大戟士 强弩手"),
     ]),
-    Chapter("官渡之战", 16, "刘晔 郭嘉", [
-        Stage("白马", "plain", 23, "spear in_4", "颜良", "轻骑兵 大戟士 轻骑兵 强弩手 强弩手 刀盾兵"),
-        Stage("延津", "river", 25, "one_loss no_horse", "文丑", "轻骑兵 大戟士 刀盾兵 强弩手 方士 轻骑兵"),
-        Stage("阳武", "forest", 26, "5_arms in_5", "", "大戟士 刀盾兵 大戟士 强弩手 军医 轻骑兵 轻骑兵 霹雳车"),
-        Stage("乌巢", "forest", 28, "sage unhurt", "文丑", "刀盾兵 刀盾兵 大戟士 弓箭手 弓箭手 军医"),
-        Stage("仓亭", "pass", 29, "in_5 one_loss", "颜良 文丑", "大戟士 刀盾兵 大戟士 强弩手 霹雳车"),
-        Stage("官渡", "plain", 30, "one_loss unhurt", "袁绍 颜良", "大戟士 文丑 刀盾兵 强弩手 方士"),
+    Chapter("官渡之战", (21, 22, 24, 25, 27, 29), "刘晔 郭嘉", [
+        Stage("白马", "plain", 30, "spear in_4", "颜良", "轻骑兵 大戟士 轻骑兵 强弩手 强弩手 刀盾兵"),
+        Stage("延津", "river", 31, "one_loss no_horse", "文丑", "轻骑兵 大戟士 刀盾兵 强弩手 方士 轻骑兵"),
+        Stage("阳武", "forest", 32, "5_arms in_5", "", "大戟士 刀盾兵 大戟士 强弩手 军医 轻骑兵 轻骑兵 霹雳车"),
+        Stage("乌巢", "forest", 35, "sage unhurt", "文丑", "刀盾兵 刀盾兵 大戟士 弓箭手 弓箭手 军医"),
+        Stage("仓亭", "pass", 36, "in_5 one_loss", "颜良 文丑", "大戟士 刀盾兵 大戟士 强弩手 霹雳车"),
+        Stage("官渡", "plain", 38, "one_loss unhurt", "袁绍 颜良", "大戟士 文丑 刀盾兵 强弩手 方士"),
     ]),
-    Chapter("赤壁之战", 25, "陆逊 周瑜", [
-        Stage("博望坡", "forest", 33, "sage in_5", "夏侯惇", "刀盾兵 轻骑兵 大戟士 强弩手 强弩手 轻骑兵 军医"),
-        Stage("新野", "plain", 35, "one_loss 5_arms", "曹仁 刘晔", "刀盾兵 大戟士 刀盾兵 强弩手 霹雳车 轻骑兵"),
-        Stage("长坂坡", "river", 36, "in_5 unhurt", "张辽 夏侯渊", "轻骑兵 轻骑兵 大戟士 强弩手 方士"),
-        Stage("三江口", "cliffs", 38, "2_bows one_loss", "蔡瑁", "刀盾兵 大戟士 刀盾兵 弓箭手 弓箭手 大戟士 军医"),
-        Stage("火烧赤壁", "cliffs", 39, "sage in_5", "曹操 蔡瑁", "典韦 刀盾兵 大戟士 强弩手 弓箭手 刀盾兵"),
+    Chapter("赤壁之战", (30, 32, 34, 36, 38, 40), "陆逊 周瑜", [
+        Stage("博望坡", "forest", 40, "sage in_5", "夏侯惇", "刀盾兵 轻骑兵 大戟士 强弩手 强弩手 轻骑兵 军医"),
+        Stage("新野", "plain", 44, "one_loss 5_arms", "曹仁 刘晔", "刀盾兵 大戟士 刀盾兵 强弩手 霹雳车 轻骑兵"),
+        Stage("长坂坡", "river", 47, "in_5 unhurt", "张辽 夏侯渊", "轻骑兵 轻骑兵 大戟士 强弩手 方士"),
+        Stage("三江口", "cliffs", 50, "2_bows one_loss", "蔡瑁", "刀盾兵 大戟士 刀盾兵 弓箭手 弓箭手 大戟士 军医"),
+        Stage("火烧赤壁", "cliffs", 52, "sage in_5", "曹操 蔡瑁", "典韦 刀盾兵 大戟士 强弩手 弓箭手 刀盾兵"),
         # ./bench measures this one.
-        Stage("华容道", "pass", 30, "5_arms one_loss", "曹操 曹仁",
+        Stage("华容道", "pass", 41, "5_arms one_loss", "曹操 曹仁",
               "虎卫军 虎卫军 虎卫军 军医 军医 虎卫军 虎卫军 方士 霹雳车 军医"),
     ]),
 ]
@@ -147,9 +147,9 @@ def stage_rows(stage_id, chapter_id, place, stage):
     row("condition", id=CLEARED + stage_id, requiredFlags0=flags[0])
     row("condition", id=ALL_STARS + stage_id, requiredFlags0=flags[2])
     row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=icon,
-        mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_level,
+        mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_levels[place],
         openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
-        panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id,
+        panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id + 5 * stage_id**2,
         starCondition=[STAR_IDS[name] for name in ["win", *stage.stars.split()]], starFlag=flags,
         starAwardItem=awards.keys(), starAwardCount=awards.values(), storyBefore=BEFORE_STAGE.get(stage.name),
         storyAfter=AFTER_STAGE.get(stage.name),

@@ -61,10 +61,13 @@ card(enemy_id(BOSS), BOSS, "披甲的巨象，需要天下英雄合力才能击�
 soul(ids.BLUE_SOUL, "蓝色万能武魂", goods.medal("魂", "indigo"), 2, "合成蓝色武将时，可以顶替任何武魂。")
 soul(ids.VIOLET_SOUL, "紫色万能武魂", goods.medal("魂", "cinnabar"), 3, "合成紫色武将时，可以顶替任何武魂。")
 
-for partner, experience in zip(SPARRING_PARTNERS, (100, 500, 2000, 8000)):
+# For each sparring partner: the experience that he gives, and the stages that leave him behind.
+SPARRING = ((100, range(1, 14)), (500, range(8, 30)), (2000, (17, 23, 27, 28, 29)), (8000, ()))
+for partner, (experience, stages) in zip(SPARRING_PARTNERS, SPARRING):
     hero_row(partner, partner.number, FRIEND_SIDE, feedExp=experience)
+    row("dropList", id=partner.number, stage=stages)
     card(partner.number, partner.name, f"用于强化武将，可得{experience}点经验。", quality=partner.grade + 1,
-         price=experience // 2)
+         price=experience // 2, dropList=partner.number)
 
 FIRST_CHOICES = ("关羽", "张辽", "孙策")
 for constant, name in enumerate(FIRST_CHOICES):

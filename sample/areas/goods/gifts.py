@@ -24,7 +24,10 @@ LEVEL_GIFTS = (
     {ids.SILVER: 30000, ids.GOLD: 150, ids.MANUAL: 3, ids.JADE: 2},
     {ids.SILVER: 50000, ids.GOLD: 200, ids.TALLY: 1, ids.VIOLET_CHEST: 1},
 )
-for index, bundle in enumerate(LEVEL_GIFTS):
+# Each holds the next, which is therefore defined before it.
+for index, bundle in reversed(list(enumerate(LEVEL_GIFTS))):
     level = LEVELS_BETWEEN_GIFTS * (index + 1)
+    if index + 1 < len(LEVEL_GIFTS):
+        bundle = bundle | {FIRST_LEVEL_GIFT + index + 1: 1}
     gift(FIRST_LEVEL_GIFT + index, f"{level}级礼包", goods.present(level), f"主公升到{level}级即可打开。", bundle,
          quality=2 + index // 2, useLevel=level, sellPrice=-1)

@@ -95,7 +95,7 @@ def story_missions():
         if id in ERRANDS:
             name, description, cells = ERRANDS[id]
             yield (name, description, cells | dict(acceptStory=LESSON_AFTER_STAGE.get(id)),
-                   bundle | {ids.WOOD: 100, ids.STONE: 100}, portraits.face(ADVISER))
+                   bundle | dict.fromkeys((ids.WOOD, ids.STONE), rounded(300 + 60 * id)), portraits.face(ADVISER))
 
 
 def growth(name, description, icon, goals, gift):
@@ -126,8 +126,10 @@ for name, cells, points, icon in (
         ("在铁匠铺强化装备", counted("强化装备{}次", STRENGTHENINGS, 3), 16, ids.IRON),
         ("在擂台挑战对手", counted("擂台挑战{}次", LADDER_FIGHTS, 2), 16, ids.LEAGUE_SCORE),
         ("在鱼塘用银饵垂钓", counted("银饵垂钓{}次", CASTS, 1), 16, ids.COINS)):
-    chain(DAILY, [(name, cells["goalText"], cells | dict(completeValue=points), {ids.SILVER: 1000, ids.EXPERIENCE: 50},
-                   item_icon(icon))])
+    # A mission that a fight fulfils pays in goods. The server would push silver and experience as new totals, to which
+    # the client then adds the fight's award a second time.
+    bundle = {ids.COINS: 1} if STAGE_WINS == cells["targets"][0] else {ids.SILVER: 1000, ids.EXPERIENCE: 50}
+    chain(DAILY, [(name, cells["goalText"], cells | dict(completeValue=points), bundle, item_icon(icon))])
 
 # A side errand, which leads to the daily hub.
 _id = next(_ids)

@@ -93,7 +93,7 @@ const EnlistLeg lateChapters{
        tour.choose("赤壁之战");
        tour.choose("博望坡");
        tour.tapRow(kFight);
-       tour.stop("level-too-low", "主公达到25级才能挑战此关");
+       tour.stop("level-too-low", "主公达到30级才能挑战此关");
      }}};
 
 const EnlistLeg sweep{{"campaign-sweep", [](Tour& tour) {
@@ -154,7 +154,7 @@ const EnlistLeg firstClear{
      }}};
 
 void loseAFight(Tour& tour) {
-  openMap(tour, {"flags 700 780", "flag 301", "flag 302", "attribute PDT_LEVEL 25"});
+  openMap(tour, {"flags 700 780", "flag 301", "flag 302", "attribute PDT_LEVEL 36"});
   openLineUp(tour, "三江口");
   tour.tapRow(kStartFight);
   watchFight<FightFailGuideLayer>(tour);

@@ -1,0 +1,152 @@
+#include "Classes/Core/RowMark.h"
+#include "Classes/Layers/Bag/BagLayer.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Mission/GrowthAward.h"
+#include "Classes/Layers/Mission/MissionModel.h"
+#include "engine/ui/Button.h"
+#include "host/desktop/tour/playthrough/Chores.h"
+#include "host/desktop/tour/playthrough/Hands.h"
+#include "host/desktop/tour/playthrough/Roster.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kHeroTab = 102,
+  kItemTab = 103,
+  kEquipmentTab = 104,
+  kSoulTab = 105,
+  kSell = 106,
+  kCloseBag = 108,
+  kUse = 112,
+  kCompose = 136,
+  kMissionButton = 305,
+  kSocialButton = 306,
+  kBagButton = 308,
+  kCloseSocial = 1021,
+  kMailTab = 1023,
+  kSendGift = 1030,
+  kAddFriend = 1038,
+  kCloseMissions = 2215,
+  kGrowthTab = 6501,
+  kClaim = 6505,
+};
+constexpr int kGiftType = 500;
+constexpr int kRoomToKeep = 4;
+constexpr char kFriendlyLord[] = "水镜先生";
+
+void tapInBag(Hands& hands, Row tab, const DBItem& item, bool toSell = false) {
+  hands.press(kBagButton);
+  hands.press(tab);
+  if (toSell) hands.press(kSell);
+  hands.press(hands.seek(BagLayer::shown()->grid(), isCellOf(item)));
+}
+
+bool closeBag(Hands& hands) {
+  hands.sitThrough();
+  // The first tap may only close the details of what is left of the stack.
+  for (int taps = 0; BagLayer::shown() && taps < 2; ++taps) hands.press(kCloseBag);
+  return true;
+}
+
+// Food waits until his stamina is spent.
+bool isWanted(const itemRecord& gift) {
+  constexpr int kTired = 8;
+  const auto& contents = GetTable().giftContents.row(gift.linkId).entryItem;
+  return contents[0] != PDT_PHYSICAL || held(PDT_PHYSICAL) < kTired;
+}
+
+}  // namespace
+
+bool openGifts(Hands& hands) {
+  for (const DBItem& stack : itemsIn(CARRY)) {
+    const itemRecord& gift = itemRowOf(stack);
+    if (gift.type != kGiftType || gift.useLevel > GetPlayer()->level() || !isWanted(gift) ||
+        GetPlayer()->canUseGift(CARRY, slotOf(stack)).reason != GiftCheck::kUsable)
+      continue;
+    tapInBag(hands, kItemTab, stack);
+    hands.press(kUse);
+    return closeBag(hands);
+  }
+  return false;
+}
+
+bool composeHero(Hands& hands) {
+  for (const DBItem& souls : itemsIn(PIECE)) {
+    const int needed = itemRowOf(souls).piecesNeeded;
+    if (needed < 1 || static_cast<int>(souls.count()) < needed || GetPlayer()->IsBagFull(HERO)) continue;
+    tapInBag(hands, kSoulTab, souls);
+    hands.press(kCompose);
+    return closeBag(hands);
+  }
+  return false;
+}
+
+bool sellSpares(Hands& hands) {
+  std::vector<DBItem> pieces = itemsIn(EQUIP);
+  std::erase_if(pieces, [](const DBItem& piece) { return itemExData(piece, EEDT_HERO) != kNone; });
+  std::ranges::stable_sort(pieces, {}, [](const DBItem& piece) { return itemRowOf(piece).quality; });
+  for (const auto& [bag, tab, spares] :
+       {std::tuple(EQUIP, kEquipmentTab, pieces), std::tuple(HERO, kHeroTab, spareCards())}) {
+    if (GetPlayer()->GetBagSpaceCount(bag) >= kRoomToKeep || spares.empty()) continue;
+    tapInBag(hands, tab, spares.front(), true);
+    hands.pressWidget("ok_button");
+    return closeBag(hands);
+  }
+  return false;
+}
+
+bool claimGrowthAward(Hands& hands) {
+  if (std::ranges::none_of(MissionModel::ofType(kGrowthAwardType), &MissionModel::completed)) return false;
+  hands.goToCity();
+  hands.press(kMissionButton);
+  hands.press(kGrowthTab);
+  const auto isClaimable = [](Node& node) {
+    return isFromRow(node, kClaim) && as<Button>(&node)->isEnabled();
+  };
+  hands.press(hands.seek(*shownBelow<ListView>(*hands.tour.find<GrowthAward>()), isClaimable));
+  if (hands.tour.find<ConfirmDialog>()) hands.press("确定");
+  hands.sitThrough();
+  hands.press(kCloseMissions);
+  return true;
+}
+
+bool takeMail(Hands& hands) {
+  for (const Email& mail : GetPlayer()->getMailList().mails()) {
+    if (mail.attachments().objects().empty()) continue;
+    const std::string title = mail.title();
+    hands.goToCity();
+    hands.press(kSocialButton);
+    hands.press(kMailTab);
+    hands.press(title);
+    hands.press("领取附件");
+    hands.sitThrough();
+    hands.press("返回");
+    hands.press(kCloseSocial);
+    return true;
+  }
+  return false;
+}
+
+bool sendGift(Hands& hands) {
+  constexpr int kSociableLevel = 20;
+  if (GetPlayer()->level() < kSociableLevel || GetPlayer()->GetExData(DaySendPhysical) > 0) return false;
+  hands.goToCity();
+  hands.press(kSocialButton);
+  if (GetPlayer()->GetFriendsCount() == 0) {
+    hands.press("添加好友");
+    hands.tour.write("输入主公名号", kFriendlyLord);
+    hands.press("搜索");
+    hands.press(kAddFriend);
+    hands.press("添加好友");
+  }
+  hands.press(kSendGift);
+  hands.sitThrough();
+  hands.press(kCloseSocial);
+  return true;
+}
+
+}  // namespace desktop

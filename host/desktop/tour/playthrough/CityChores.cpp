@@ -1,0 +1,335 @@
+#include "Classes/Core/Global.h"
+#include "Classes/Core/RowMark.h"
+#include "Classes/Layers/City/EnhanceGoodsLayer.h"
+#include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Hero/SelectHeroLayer.h"
+#include "Classes/Layers/Hero/SkillDetailsLayer.h"
+#include "Classes/Layers/Hero/SkillIcons.h"
+#include "Classes/Layers/Mission/MissionModel.h"
+#include "Classes/Object/Building/Construction.h"
+#include "Classes/Object/Building/HomeBuildingContainer.h"
+#include "Classes/Scene/City/BuildListLayer.h"
+#include "host/desktop/tour/playthrough/Chores.h"
+#include "host/desktop/tour/playthrough/Hands.h"
+#include "host/desktop/tour/playthrough/Roster.h"
+
+namespace desktop {
+namespace {
+
+using namespace engine;
+using namespace game;
+
+enum Row {
+  kBuildButton = 303,
+  kCloseFrame = 503,
+  kEquipmentSlot = 654,
+  kStrike = 663,
+  kWeaponTab = 667,
+  kPickPiece = 672,
+  kCloseFullFrame = 951,
+  kOpen = 964,
+  kLevelUp = 965,
+  kCastSilver = 977,
+  kCastGold = 980,
+  kCastNet = 983,
+};
+constexpr BuildType kOrderOfBuilding[] = {BT_LUMBERYARD, BT_MINES,  BT_SMITHY,      BT_ARENA,     BT_PAVILION,
+                                          BT_FISHPONDS,  BT_SCHOOL, BT_TOWER,       BT_TENT,      BT_WOODS,
+                                          BT_STONES,     BT_BEACON, BT_BLACKMARKET, BT_STONETOWER};
+constexpr BuildType kWorthRaising[] = {BT_CAMP, BT_LUMBERYARD, BT_MINES, BT_SMITHY};
+constexpr int kBuildersWanted = 2;
+// Beside the roads, and clear of the buttons in the city's first view.
+constexpr int kPlotRows[] = {6, 9, 13};
+constexpr int kFirstPlotColumn = 4, kLastPlotColumn = 25;
+constexpr GridCell kBareGround{10, 3};
+constexpr float kCellSide = 48;
+constexpr int kWorthCollecting = 100;
+constexpr int kTeaStamina = 20, kFeastPrice = 100, kBanquetPrice = 900, kBanquetGuests = 10;
+constexpr double kCatchSeconds = 10, kBlowSeconds = 1.1, kBuildingSeconds = 5, kLessonSeconds = 3;
+
+HomeBuildingContainer& grid() { return *HomeBuildingContainer::running(); }
+
+Point centreOf(GridCell cell) {
+  return grid().toWorld(grid().getPositionByPointRowAndColInContainer(cell) +
+                        Point(kCellSide, -kCellSide) * 0.5f);
+}
+
+void deselect(Hands& hands) {
+  if (!grid().getActivatedNode()) return;
+  hands.tour.tap(centreOf(kBareGround));
+  hands.pass(0.3);
+}
+
+void tapBuilding(Hands& hands, int createId) {
+  hands.goToCity();
+  deselect(hands);
+  hands.press(*grid().building(createId));
+}
+
+// The first tap may only collect what waits there.
+void select(Hands& hands, int createId) {
+  for (int taps = 0; taps == 0 || grid().getActivatedNode() != grid().building(createId); ++taps) {
+    hands.tour.require(taps < 3, "a building can be selected");
+    tapBuilding(hands, createId);
+  }
+}
+
+int firstOf(BuildType type) { return GetPlayer()->getFirstBuildCreateIdByType(type); }
+bool stands(BuildType type) { return GetPlayer()->isHaveBuildByType(type); }
+
+void enter(Hands& hands, BuildType type) {
+  select(hands, firstOf(type));
+  hands.press(kOpen);
+  hands.sitThrough();
+}
+
+bool canPay(const std::vector<BuildCost>& costs) {
+  return std::ranges::all_of(costs,
+                             [](const BuildCost& cost) { return held(cost.attribute) >= cost.amount; });
+}
+
+int firstLevelOf(BuildType type) {
+  for (const buildingRecord& row : GetTable().building)
+    if (row.buildType == type && row.level == 1) return row.id;
+  return kNone;
+}
+
+bool isAllowed(BuildType type) {
+  return GetPlayer()->getBuildCountByType(type) < GetPlayer()->getBuildMaxCountByIndex(type);
+}
+
+GridCell freePlotFor(int tableId) {
+  const DBBuild& hall = *GetPlayer()->getBuildByType(BT_BASE);
+  std::optional<std::pair<int, GridCell>> nearest;
+  for (const int row : kPlotRows) {
+    for (int col = kFirstPlotColumn; col <= kLastPlotColumn; ++col) {
+      const auto isFree = [&](int shift) {
+        return grid().collideCheck(kNone, tableId, {row, col + shift}) == BuildingContainer::kFree;
+      };
+      const int crowding = isFree(-1) && isFree(1) ? 0 : MaxCityCol;
+      const int distance = crowding + std::abs(row - hall.row()) + std::abs(col - hall.col());
+      if (isFree(0) && (!nearest || distance < nearest->first)) nearest = {distance, {row, col}};
+    }
+  }
+  return nearest.value().second;
+}
+
+bool buildNew(Hands& hands, BuildType type) {
+  const int tableId = firstLevelOf(type), before = GetPlayer()->getBuildCountByType(type);
+  if (!isAllowed(type) || !canPay(costsOfNew(tableId))) return false;
+  Tour& tour = hands.tour;
+  hands.goToCity();
+  hands.press(kBuildButton);
+  hands.press(hands.seekText(*tour.find<ListView>(), GetTable().buildingRules.row(type).name.utf8()));
+  if (tour.find<ConfirmDialog>()) hands.press("确定");
+  const BuildingEntity& ghost = *grid().getActivatedNode();
+  tour.drag(centreOf(ghost.data().last), centreOf(freePlotFor(tableId)));
+  hands.press(*ghost.child(BuildingEntity::kConfirmMenuTag)->children().front());
+  hands.pass(kBuildingSeconds);
+  // The first of a kind opens for the adviser's lesson.
+  leaveBuilding(hands);
+  tour.require(GetPlayer()->getBuildCountByType(type) == before + 1, "the new building stands");
+  return true;
+}
+
+// The next level of the lowest building of that kind, if the hall or the player's level allows it.
+struct Raise {
+  int createId;
+  const buildingRecord* next;
+};
+std::optional<Raise> raiseOf(BuildType type) {
+  const std::vector<DBBuild*> all = GetPlayer()->getBuildByTypeAll(type);
+  if (all.empty()) return std::nullopt;
+  const DBBuild& lowest = **std::ranges::min_element(all, {}, &DBBuild::id);
+  const buildingRecord* next = GetTable().building.find(buildingRow(lowest).nextLevelId);
+  const int reached = type == BT_BASE ? GetPlayer()->level() : GetPlayer()->getBuildMaxLevelByType(BT_BASE);
+  if (!next || reached < next->requireLevel) return std::nullopt;
+  return Raise{static_cast<int>(lowest.createid()), next};
+}
+
+bool raise(Hands& hands, BuildType type) {
+  const std::optional<Raise> raise = raiseOf(type);
+  if (!raise || !canPay(costsOf(raise->next->id))) return false;
+  select(hands, raise->createId);
+  hands.press(kLevelUp);
+  hands.press("升级");
+  hands.sitThrough();
+  deselect(hands);
+  hands.tour.require(GetPlayer()->getBuildIndexByCreateId(raise->createId) == raise->next->id,
+                     "the building has risen");
+  return true;
+}
+
+bool makeRoomForHall(Hands& hands, const Raise& hall) {
+  return std::ranges::any_of(costsOf(hall.next->id), [&](const BuildCost& cost) {
+    const BuildType store = cost.attribute == PDT_WOOD ? BT_WOODS : BT_STONES;
+    return exceedsStorage(cost.attribute, cost.amount) && (buildNew(hands, store) || raise(hands, store));
+  });
+}
+
+// What the story's mission asks him to build; null when it asks for something else.
+const buildingRecord* errand() {
+  constexpr int kCountsAFlag = 0;
+  for (const MissionModel& open : MissionModel::ofType(kStoryMissionType)) {
+    const missionRecord& mission = GetTable().mission.row(open.missionId);
+    if (open.completed || mission.progressKind != kCountsAFlag) continue;
+    for (const buildingRecord& row : GetTable().building)
+      if (row.missionFlag == mission.targets[0]) return &row;
+  }
+  return nullptr;
+}
+
+int forgingPrice(const DBItem& piece) {
+  const equipmentsRecord& kind = GetTable().equipment.row(linkedId(tableIdOf(piece)));
+  return kind.enhanceBaseCost + kind.enhanceStepCost * enhanceLevelOf(piece);
+}
+
+void pickHero(Hands& hands, const DBItem& hero) {
+  SelectHeroLayer& picker = hands.tour.await<SelectHeroLayer>();
+  hands.press(hands.seek(*shownBelow<ListView>(picker), isCellOf(hero), &picker));
+  hands.pressWidget("ok_button");
+}
+
+}  // namespace
+
+bool leaveBuilding(Hands& hands) {
+  hands.sitThrough();
+  for (const int row : {kCloseFullFrame, kCloseFrame})
+    if (hands.tour.withRow(row)) hands.press(row);
+  deselect(hands);
+  return true;
+}
+
+bool collectHarvest(Hands& hands) {
+  for (const auto& [type, resource] : {std::pair(BT_LUMBERYARD, PDT_WOOD), std::pair(BT_MINES, PDT_STONE)}) {
+    for (const DBBuild* yard : GetPlayer()->getBuildByTypeAll(type)) {
+      const int room = storageLimitOf(resource) - held(resource);
+      if (std::min(GetPlayer()->getCurrentCanCollectCount(yard->createid()), room) < kWorthCollecting)
+        continue;
+      tapBuilding(hands, yard->createid());
+      hands.sitThrough();
+      return true;
+    }
+  }
+  return false;
+}
+
+bool levySilver(Hands& hands) {
+  if (!GetPlayer()->canLevy(firstOf(BT_BASE), false)) return false;
+  tapBuilding(hands, firstOf(BT_BASE));
+  if (!GetPlayer()->canLevy(firstOf(BT_BASE), false)) return true;
+  enter(hands, BT_BASE);
+  hands.press("征收");
+  return leaveBuilding(hands);
+}
+
+bool drinkTea(Hands& hands) {
+  if (!stands(BT_PAVILION) || held(PDT_PHYSICAL) > kTeaStamina ||
+      !GetPlayer()->canTea(firstOf(BT_PAVILION), false))
+    return false;
+  enter(hands, BT_PAVILION);
+  if (GetPlayer()->canTea(firstOf(BT_PAVILION), false)) hands.press("品茶");
+  return leaveBuilding(hands);
+}
+
+bool castForFree(Hands& hands) {
+  for (const auto& [bait, row] :
+       {std::pair(FishNet, kCastNet), std::pair(FishGold, kCastGold), std::pair(FishSilver, kCastSilver)}) {
+    if (GetPlayer()->isFishFree(bait) != 0) continue;
+    enter(hands, BT_FISHPONDS);
+    hands.press(row);
+    hands.pass(kCatchSeconds);
+    return leaveBuilding(hands);
+  }
+  return false;
+}
+
+// Single feasts fill the line-up; after that he saves for banquets.
+bool recruit(Hands& hands) {
+  const bool isBanquet =
+      held(PDT_GOLD) >= kBanquetPrice && GetPlayer()->GetBagSpaceCount(HERO) > kBanquetGuests;
+  if (!isBanquet && (held(PDT_GOLD) < kFeastPrice || !lacksGoodHeroes())) return false;
+  enter(hands, BT_PUB);
+  hands.press(isBanquet ? "招募十次" : "招募一次");
+  return leaveBuilding(hands);
+}
+
+// He saves for the adviser's errand. Then come one of each kind, the hall, and whatever is lowest.
+bool build(Hands& hands) {
+  if (!GetPlayer()->getIdleHouseBuilding())
+    return stands(BT_ARENA) && GetPlayer()->getBuildCountByType(BT_HOMES) < kBuildersWanted &&
+           buildNew(hands, BT_HOMES);
+  if (const buildingRecord* wanted = errand();
+      wanted && GetPlayer()->getBuildMaxLevelByType(BT_BASE) >= wanted->requireLevel) {
+    const auto type = static_cast<BuildType>(wanted->buildType);
+    return stands(type) ? raise(hands, type) : buildNew(hands, type);
+  }
+  for (const BuildType type : kOrderOfBuilding)
+    if (!stands(type) && buildNew(hands, type)) return true;
+  if (buildNew(hands, BT_LUMBERYARD) || buildNew(hands, BT_MINES)) return true;
+  if (const std::optional<Raise> hall = raiseOf(BT_BASE))
+    return raise(hands, BT_BASE) || makeRoomForHall(hands, *hall);
+  return std::ranges::any_of(kWorthRaising, [&](BuildType type) { return raise(hands, type); });
+}
+
+// The worn piece whose next level costs least, while that is a small part of his silver.
+bool forge(Hands& hands) {
+  constexpr int kSilverToPrice = 12;
+  const auto isWorthIt = [](const DBItem& piece) {
+    return itemExData(piece, EEDT_HERO) != kNone && held(PDT_MONEY) > kSilverToPrice * forgingPrice(piece) &&
+           enhanceLevelOf(piece) < std::min(GetTable().equipment.row(linkedId(tableIdOf(piece))).maxEnhance,
+                                            GetPlayer()->level()) &&
+           GetPlayer()->isEnhanceTimeCD(firstOf(BT_SMITHY), false);
+  };
+  if (!stands(BT_SMITHY)) return false;
+  std::vector<DBItem> pieces = itemsIn(EQUIP);
+  std::erase_if(pieces, std::not_fn(isWorthIt));
+  if (pieces.empty()) return false;
+  const DBItem piece = std::ranges::min(pieces, {}, enhanceLevelOf);
+
+  Tour& tour = hands.tour;
+  enter(hands, BT_SMITHY);
+  hands.press("强化装备");
+  hands.sitThrough();
+  hands.press(kEquipmentSlot);
+  hands.press(kWeaponTab + itemRowOf(piece).type - WEAPON);
+  Node& wearer = hands.seekText(*tour.find<ListView>(), wearerText(piece));
+  hands.press(*tour.withRow(kPickPiece, wearer.parent()));
+  constexpr int kBlowsAVisit = 3;
+  for (int blows = 0; blows < kBlowsAVisit && isWorthIt(*GetPlayer()->GetBagItem(EQUIP, piece.id()));
+       ++blows) {
+    hands.press(kStrike);
+    hands.pass(kBlowSeconds);
+    hands.sitThrough();
+  }
+  return leaveBuilding(hands);
+}
+
+bool teachSkill(Hands& hands) {
+  constexpr int kSilverForALesson = 10000;
+  if (!stands(BT_SCHOOL) || held(PDT_MONEY) < kSilverForALesson) return false;
+  for (const DBItem& hero : itemsIn(HEROUSED)) {
+    for (int slot = 0; slot < MaxHeroSkillCount; ++slot) {
+      if (!isLevelCanUp(hero, slot) || isMaxLevel(hero, slot)) continue;
+      for (const DBItem& card : spareCards()) {
+        if (!isSkillMaterial(card, hero.id(), GetTable().skill.row(skillOf(hero, slot)).family)) continue;
+        enter(hands, BT_SCHOOL);
+        hands.press("研习技能");
+        hands.pressWidget("card_panel");
+        pickHero(hands, hero);
+        const Node& columns = *hands.tour.find<SkillListIconNode>()->parent();
+        hands.press(
+            *as<SkillListIconNode>(columns.children()[slot].get())->iconWith(SkillIconStatus::CanLevelUp));
+        hands.pressWidget("hero_panel_1");
+        pickHero(hands, card);
+        hands.pressWidget("up_button");
+        hands.pass(kLessonSeconds);
+        return leaveBuilding(hands);
+      }
+    }
+  }
+  return false;
+}
+
+}  // namespace desktop
