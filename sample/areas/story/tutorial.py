@@ -103,7 +103,7 @@ STRENGTHENING = lesson(
     Step(21, "点一下武将，\n就能看到他的详情。", FIRST_LISTED, UNDER_THE_ROSTER),
     Step(23, "防具一格还空着，点它一下。", (319, 312, 88, 88), OVER_THE_PAGE, RIGHT),
     Step(24, "这是刚得的皮甲，给他穿上。", (861, 337, 120, 60), OVER_THE_PAGE, LEFT),
-    Step(25, "穿好了。武器和辅助装备，\n日后也照此佩带。", (921, 537, 60, 60), OVER_THE_PAGE, LEFT),
+    Step(25, "穿好了。武器和宝物，\n日后也照此佩带。", (921, 537, 60, 60), OVER_THE_PAGE, LEFT),
     Step(26, "回到地图，乘胜追击。", CLOSE_PAGE, UNDER_THE_ROSTER, LEFT),
     Step(28, "程远志正在大兴山下叫阵。", (242, 354, 136, 124), (470, 150), RIGHT),
     Step(29, "达成右边的条件，\n还能多得两颗星。", MARCH, UNDER_THE_STAGE, RIGHT),
