@@ -55,10 +55,10 @@ TEST_F(PeerFights, AWonStageCostsStaminaPaysAndOpensTheNext) {
   const FubenResult won = fight(0, guest(kFriendId, 0, 0));
   EXPECT_EQ(won.fightreturn().resulttype(), kFightWon);
   EXPECT_EQ(won.fightreturn().herolist(0).dataid(), rival().friendInfo().hero().tableid());
-  EXPECT_EQ(won.starvalue(), 7);
+  EXPECT_EQ(won.starvalue(), 1 | 4) << "the second star waits for the lesson on reinforcements";
   EXPECT_GE(countOf(PDT_MONEY, won.award()), stage.panelValue2);
   EXPECT_EQ(player().attribute(PDT_PHYSICAL), 60 - stage.staminaCost);
-  EXPECT_EQ(player().exData(GetTable().chapter.row(0).starExData), 3);
+  EXPECT_EQ(player().exData(GetTable().chapter.row(0).starExData), 2);
   EXPECT_EQ(fight(1).error(), ERR_OK);
   EXPECT_EQ(ask(client, &Client::GetFubenVideo, 1).fightreturn().resulttype(), kFightWon);
 }
