@@ -3,7 +3,7 @@
 import math
 
 from art import (BRONZE, CREAM, INK, LAND_INK, WHITE, Drawing, circle, ellipse, gradient, group, kit, label, line, paint,
-                 path, rect, rod, star, widgets)
+                 path, rect, rod, star, vistas, widgets)
 from art.figures import frames
 from art.looks import look
 from packer import cells, icon, picture, row, sheet
@@ -51,13 +51,6 @@ def alcove():
                    rect(3, 3, width - 6, height - 6, None, 7, 3.2, "#DDAE54"))
 
 
-def hills():
-    """The pale drawing on the paper of the pages that level a building up."""
-    return Drawing(500, 110, path("M0 102 Q50 84 96 92 Q150 58 196 84 Q250 40 300 72 Q350 -14 400 44 Q440 4 500 52 V102 "
-                                  "Q500 110 492 110 H8 Q0 110 0 102 Z", gradient("#7FA58A", "#7FA58A20"), opacity=0.28),
-                   path("M150 110 Q230 76 290 96 Q370 44 430 84 Q470 66 500 80 V102 Q500 110 492 110 Z", "#7FA58A", opacity=0.2))
-
-
 def site(stage):
     """A building site, from the first stones to walls under rafters."""
     top = (232, 176, 122)[stage]
@@ -100,7 +93,7 @@ picture(f"{FOLDER}/bubble.png", bubble(paint("paper")))
 picture(f"{FOLDER}/bubble_full.png", bubble(paint("cinnabar")))
 picture(f"{FOLDER}/resting.png", resting_sign())
 picture(f"{FOLDER}/alcove.png", alcove())
-picture(f"{FOLDER}/hills.png", hills())
+picture(f"{FOLDER}/hills.png", vistas.pale_hills(490, 110))
 picture(f"{FOLDER}/clockIcon.png", clock())
 picture(f"{FOLDER}/buildingDirLeft.png", widgets.arrow(180).fitted(28, 28))
 picture(f"{FOLDER}/buildingDirDown.png", widgets.arrow(90).fitted(28, 28))
