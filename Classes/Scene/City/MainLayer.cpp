@@ -4,6 +4,8 @@
 
 #include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
@@ -133,6 +135,20 @@ bool isVipAwardWaiting(int vipLevel) {
   return false;
 }
 
+// While the sign-in was lost, the fetches that were to undo a refused request's booking were refused too.
+void fetchWhatScreensBook() {
+  GamePlayer& player = *GetPlayer();
+  player.repairCity(/*refreshResourceBar=*/true);
+  player.RequestExData();
+  player.RequestExFlag();
+  for (const PlayerBagType bag : {CARRY, PIECE, EQUIP, HERO}) player.RequestBagInfo(bag);
+  // Replies come in the order of their requests.
+  player.RequestBagInfo(HEROUSED, [] {
+    hook::reloadBag();
+    hook::refreshHeroScreen();
+  });
+}
+
 }  // namespace
 
 Ref<Scene> MainLayer::scene() {
@@ -180,8 +196,7 @@ void MainLayer::initUI() {
   // The avatar is drawn into a picture, which the device may drop while the game is away.
   notices().observe(this, kForegroundNotice, [this] { resetDefualtHero(GetPlayer()->GetAvatarId()); });
   notices().observe(this, notice::kNearbyMessage, [this] { refreshNearbyDot(); });
-  // The fetches that were to undo a refused request's booking were refused too.
-  notices().observe(this, notice::kLostSignInRenewed, [] { GetPlayer()->repairCity(true); });
+  notices().observe(this, notice::kLostSignInRenewed, fetchWhatScreensBook);
   set_now_tag(kNoPage);
 }
 
