@@ -60,7 +60,7 @@ void LogonAccountLayer::ControlButtonCallBackLogin() {
   const Credentials typed = form_.typed();
   if (!typed.isComplete()) return showFailure(incompleteFormText());
   useAccount(typed);
-  if (!hasChosenServer()) return showFailure(TableHelper::GetLocalString("please_select_server"));
+  if (!hasChosenServer()) return askForServer();
   lastTryFailed_ = false;
   reachGameServer();
 }

@@ -20,6 +20,7 @@ constexpr float kServerFontSize = 30;
 constexpr Outline kServerOutline{{0, 46, 17}, 3};
 // On both sides together, for the button's rim and arrow.
 constexpr float kServerNameMargins = 76;
+constexpr double kReadingSeconds = 2;
 
 }  // namespace
 
@@ -48,6 +49,13 @@ void SignInLayer::createMenuSelectServer(MenuItem* item, float nameRise) {
   name->setPosition(item->size().center() + Point(0, nameRise));
   shrinkToFit(*name, item->size().width - kServerNameMargins);
   item->add(name, 0, kServerNameTag);
+}
+
+void SignInLayer::askForServer() {
+  showFailure(TableHelper::GetLocalString("please_select_server"));
+  // There is none to choose, and only a boot asks the directory again.
+  if (global().serverList.servers().empty())
+    once("boot again", kReadingSeconds, [] { global().reloginAtEndOfTick(); });
 }
 
 void SignInLayer::requestUserInfo(Platform platform) {

@@ -22,6 +22,8 @@ class SignInLayer : public engine::Layer {
   // Takes the item, placed from the screen's centre, and writes the server's name on it.
   void createMenuSelectServer(engine::MenuItem* item, float nameRise);
 
+  // For a press on the sign-in button while no server is chosen.
+  void askForServer();
   void requestUserInfo(Platform platform);
   // The steps that follow the answer to that request; nothing in any other state.
   void updateAfterUserInfo();

@@ -231,6 +231,13 @@ TEST(ServerList, OnlyAnotherServerEndsTheConnection) {
   EXPECT_EQ(settings().text(setting::kLastLoginServerName), "2服 虎牢关");
 }
 
+TEST(ServerList, ThatCameEmptyIsAskedForAgainAfterATryToEnter) {
+  LoginGame game(ByChannel);
+  global().serverList.Clear();
+  game.tapText("进入游戏");
+  game.runUntil([] { return global().serverList.servers_size() > 0; }, "a new list", 10);
+}
+
 TEST(ServerList, ShowsEachServersState) {
   LoginGame game(ByChannel);
   game.choose(global().serverName);
