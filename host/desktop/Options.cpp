@@ -16,6 +16,7 @@ Opens the game's window, with the loopback server in the same process.
                     fails when a screen is not reached or a warning is logged
   --leg NAME        with --tour: only that leg; --legs lists them
   --sweep           with --tour: walk the legs again for each request refused, lost, damaged or late
+  --no-pictures     with --tour: load and save no pixels, which is much faster
   --gallery         show one of every kind of node that the engine has
   --help            show this text
 
@@ -46,6 +47,8 @@ Options Options::parse(std::span<const std::string_view> arguments) {
       options.home = value("a folder");
     else if (option == "--sweep")
       options.sweep = true;
+    else if (option == "--no-pictures")
+      options.pictures = false;
     else if (option == "--legs")
       options.listLegs = true;
     else if (option == "--leg")

@@ -23,6 +23,7 @@ struct Options {
   std::optional<std::string> leg;
   bool listLegs = false;
   bool sweep = false;
+  bool pictures = true;
 };
 
 }  // namespace desktop

@@ -1,5 +1,6 @@
 #include "host/desktop/tour/Processes.h"
 
+#include <sched.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -7,10 +8,15 @@
 #include <cstdlib>
 #include <map>
 #include <stdexcept>
-#include <thread>
 
 namespace desktop {
 namespace {
+
+// Those that this process may use, which `taskset` can limit.
+size_t coreCount() {
+  cpu_set_t cores;
+  return sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
+}
 
 pid_t start(const Job& job) {
   std::fflush(nullptr);
@@ -23,7 +29,7 @@ pid_t start(const Job& job) {
 }  // namespace
 
 bool runApart(const std::vector<Job>& jobs, bool sideBySide) {
-  const size_t atOnce = sideBySide ? std::max(1u, std::thread::hardware_concurrency()) : 1;
+  const size_t atOnce = sideBySide ? coreCount() : 1;
   std::map<pid_t, std::string> running;
   size_t passed = 0, leftOut = 0;
   for (auto next = jobs.begin(); next != jobs.end() || !running.empty();) {

@@ -2,11 +2,20 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/RowMark.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/BlockLayer.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Object/Building/BuildingEntity.h"
+#include "Classes/Object/Building/BuildingPanel.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Keyboard.h"
 #include "engine/ui/MenuItem.h"
 #include "engine/ui/TableView.h"
 #include "engine/ui/Widget.h"
+#include "host/desktop/tour/Newcomer.h"
 
 namespace desktop {
 namespace {
@@ -16,93 +25,213 @@ using namespace game;
 
 constexpr int kSystemMenuRow = 310;
 constexpr int kMovesToFindHome = 6000;
-constexpr size_t kFrontControls = 5;
+// The maps, which take several fingers, are asked after all others.
+constexpr int kLastPriority = std::numeric_limits<int>::max();
 constexpr double kPauses[] = {0, 0, 0.1, 0.2, 0.4, 0.4, 1};
-constexpr double kLongWaitSeconds = 5, kMenuSeconds = 0.3;
+constexpr double kLongWaitSeconds = 5, kMenuSeconds = 0.3, kDragSeconds = 0.15, kPinchSeconds = 0.1;
+constexpr int kShortAbsenceSeconds = 600, kLongAbsenceSeconds = 12 * 3600;
 constexpr const char* kWords[] = {"云",           "常山赵子龙", "曹孟德",
                                   "12345",        "-1",         "%s%n",
                                   "{#00ff0000{p", " ",          "一二三四五六七八九十一二三四五六七八九十"};
+constexpr std::string_view kWordsThatLeadOut[] = {"确定", "关闭", "返回",     "回城",    "跳过",
+                                                  "退出", "撤退", "跳过引导", "进入游戏"};
+// How much he favours those on his way home, and otherwise the controls that have just appeared.
+constexpr double kPull = 20;
+constexpr float kPanLength = 300;
+constexpr double kGlideSeconds = 0.5;
 
-void collectControls(const Node& node, std::vector<Point>& places) {
-  if (!node.isVisible()) return;
-  const Rect box = node.worldBox();
-  const bool takesFingers =
-      node.touchMode() != TouchMode::Off && box.width > 0 && box.width < kDesignSize.width;
-  const bool isControl = takesFingers || as<Button>(&node) || as<MenuItem>(&node) || as<Widget>(&node);
-  if (isControl && Rect({}, kDesignSize).contains(box.center()) && node.isExposedAt(box.center()))
-    places.push_back(box.center());
-  for (const Ref<Node>& child : node.children()) collectControls(*child, places);
+bool isOnScreen(Point place) { return Rect({}, kDesignSize).contains(place); }
+
+size_t mixed(size_t key, size_t more) { return key * 1'000'003 + more; }
+
+int rowOf(const Node& node) {
+  const Node::Attribute* row = node.attribute(kRowAttribute);
+  return row ? std::get<int>(*row) : node.tag();
+}
+
+bool leadsOut(const Node& control) {
+  const auto text = textOf(control);
+  return text && std::ranges::count(kWordsThatLeadOut, *text) > 0;
 }
 
 }  // namespace
+
+struct RandomPlayer::View {
+  std::vector<Control> controls;
+  std::vector<Node*> blockers;
+};
 
 Point RandomPlayer::anywhere() {
   return Point(below(static_cast<int>(kDesignSize.width)), below(static_cast<int>(kDesignSize.height)));
 }
 
-Point RandomPlayer::onControl() {
-  // One part of the scene at a time, so that a small pop-up is not lost among the controls beneath it.
-  std::vector<std::vector<Point>> parts;
-  for (const Ref<Node>& part : director().running()->children()) {
-    collectControls(*part, parts.emplace_back());
-    if (parts.back().empty()) parts.pop_back();
+RandomPlayer::Role RandomPlayer::roleOf(const Node& node) {
+  const auto [known, isNew] = roles_.try_emplace(&typeid(node), Role::None);
+  Role& role = known->second;
+  if (!isNew) return role;
+  if (const std::string name = classNameOf(node); name.starts_with("game::")) {
+    classesSeen_.insert(name.substr(name.rfind(':', name.find('<')) + 1));
+    role = Role::Screen;
   }
-  if (parts.empty()) return anywhere();
-  const std::vector<Point>& places = below(3) == 0 ? parts.back() : parts[below(std::ssize(parts))];
-  const size_t choice = below(3) == 0 ? std::min(places.size(), kFrontControls) : places.size();
-  return places[places.size() - 1 - below(static_cast<int>(choice))];
+  if (as<Button>(&node) || as<MenuItem>(&node) || as<Widget>(&node)) role = Role::Control;
+  if (as<TableCell>(&node)) role = Role::Cell;
+  if (as<BuildingEntity>(&node)) role = Role::Building;
+  if (as<BuildingPanel>(&node)) role = Role::BuildingPanel;
+  if (as<BlockLayer>(&node) || as<YindaoLayer>(&node)) role = Role::Blocker;
+  return role;
+}
+
+void RandomPlayer::look(Node& node, size_t owner, int priority, View& view) {
+  if (!node.isVisible()) return;
+  const Role role = roleOf(node);
+  const bool takesFingers = node.touchMode() == TouchMode::Single;
+  if (takesFingers) priority = node.touchPriority();
+  if (role == Role::Screen || role == Role::Building) owner = typeid(node).hash_code();
+  if (role == Role::BuildingPanel) owner = lastBuilding_;
+  if (role == Role::Cell) owner = mixed(owner, static_cast<TableCell&>(node).row());
+  if (role == Role::Blocker) {
+    if (takesFingers && node.touchClaim() == Swallow) view.blockers.push_back(&node);
+  } else if (role == Role::Control || role == Role::Cell || role == Role::Building || takesFingers) {
+    const Point place = node.worldBox().center();
+    const Widget* widget = as<Widget>(&node);
+    // He knows that a city goes on beyond the screen.
+    const bool isKnown = isOnScreen(place) ? node.isExposedAt(place) : role == Role::Building && !homeward_;
+    if (isKnown && (!widget || widget->isTouchable()))
+      view.controls.push_back(
+          {&node, place, mixed(mixed(owner, typeid(node).hash_code()), rowOf(node)), priority});
+  }
+  for (const Ref<Node>& child : node.children()) look(*child, owner, priority, view);
+}
+
+std::vector<RandomPlayer::Control> RandomPlayer::controlsInReach() {
+  View view;
+  look(*director().running(), 0, kLastPriority, view);
+  std::erase_if(view.controls, [&](const Control& control) {
+    Touch finger(0, isOnScreen(control.place) ? control.place : kDesignSize.center());
+    return std::ranges::any_of(view.blockers, [&](Node* blocker) {
+      if (blocker->touchPriority() >= control.priority) return false;
+      // Asking the guide changes nothing, but some blockers close their screen when they are touched.
+      const BlockLayer* plain = as<BlockLayer>(blocker);
+      return plain ? plain->isBlock(finger.location) : blocker->onTouchBegan(finger);
+    });
+  });
+  return view.controls;
+}
+
+double RandomPlayer::appealOf(const Control& control, const Node* closeButton) {
+  const bool pulls = homeward_ ? control.node == closeButton || leadsOut(*control.node.get())
+                               : !inReachBefore_.contains(control.key);
+  return (pulls ? kPull : 1) / (1 + tries_[control.key]);
+}
+
+Point RandomPlayer::onControl() {
+  const std::vector<Control> controls = controlsInReach();
+  // Mostly he does as the guide says, or he would skip every lesson at its first step.
+  const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
+  if (guide && below(homeward_ ? 2 : 20) > 0) {
+    const guideRecord& step = GetTable().guide.row(guide->step());
+    const Rect hole(step.holeX, step.holeY, step.holeWidth, step.holeHeight);
+    if (hole.width > 0) return hole.center();
+  }
+  if (controls.empty()) return anywhere();
+  std::vector<double> weights;
+  const Node* closeButton = homeward_ ? frontmostCloseButton() : nullptr;
+  for (const Control& control : controls) weights.push_back(appealOf(control, closeButton));
+  inReachBefore_.clear();
+  for (const Control& control : controls) inReachBefore_.insert(control.key);
+  const Control& chosen = controls[std::discrete_distribution<size_t>(weights.begin(), weights.end())(dice_)];
+  ++tries_[chosen.key];
+  if (roleOf(*chosen.node.get()) == Role::Building) lastBuilding_ = chosen.key;
+  if (isOnScreen(chosen.place)) return chosen.place;
+  const Point middle = kDesignSize.center(), away = middle - chosen.place;
+  tour_.drag(middle, middle + away * (kPanLength / away.length()), kDragSeconds);
+  tour_.hurry(kGlideSeconds);
+  const Point place = chosen.node ? chosen.node->worldBox().center() : middle;
+  return isOnScreen(place) ? place : middle;
+}
+
+// Mostly in the long frames of a slow device, which also makes a long run affordable.
+void RandomPlayer::wait(double seconds) {
+  if (below(10) == 0) return tour_.advance(seconds);
+  tour_.hurry(seconds);
+}
+
+void RandomPlayer::sitOutBoot() {
+  // He reads the announcement and answers dialogs like anything else, but workers need real time.
+  const auto needsHim = [this] {
+    return !global().booting || global().state() == SceneState::ESS_ANNOUNCEMENT_SHOWN ||
+           tour_.find<ConfirmDialog>();
+  };
+  tour_.setPace(Tour::Patient);
+  tour_.runUntil(needsHim, "the boot to go on");
+  tour_.setPace(Tour::Hasty);
+}
+
+void RandomPlayer::useFingers() {
+  const Point target = onControl();
+  const int roll = below(100);
+  if (roll < 68) {
+    tour_.tap(target);
+  } else if (roll < 80) {
+    tour_.tap(anywhere());
+  } else if (roll < 90) {
+    tour_.tap(target);
+    tour_.tap(below(2) == 0 ? target : onControl());
+  } else if (roll < 98) {
+    const Point from = below(3) == 0 ? anywhere() : target;
+    tour_.drag(from, below(2) == 0 ? anywhere() : onControl(), kDragSeconds);
+  } else {
+    const Point points[] = {anywhere(), anywhere(), anywhere()};
+    tour_.pinch(target, points[0], points[1], points[2], kPinchSeconds);
+  }
 }
 
 void RandomPlayer::makeMove() {
   ++moves_;
-  if (global().booting) {
-    tour_.setPace(Tour::Patient);
-    tour_.bootToLogin();
-    tour_.setPace(Tour::Hasty);
-  }
-  const Point target = onControl();
+  sitOutBoot();
   const int roll = below(200);
-  if (roll < 120) {
-    tour_.tap(target);
-  } else if (roll < 150) {
-    tour_.tap(anywhere());
-  } else if (roll < 170) {
-    tour_.tap(target);
-    tour_.tap(below(2) == 0 ? target : onControl());
-  } else if (roll < 186) {
-    const Point from = below(2) == 0 ? target : anywhere();
-    tour_.drag(from, anywhere(), 0.15);
-  } else if (roll < 190) {
-    const Point points[] = {anywhere(), anywhere(), anywhere()};
-    tour_.pinch(target, points[0], points[1], points[2], 0.1);
-  } else if (roll < 197) {
-    tour_.tap(target);
+  if (keyboard().isOpen() ? roll < 160 : roll == 0) {
+    for (int erased = below(2) * below(20); erased > 0; --erased) tour_.backspace();
     tour_.type(kWords[below(std::size(kWords))]);
-    tour_.pressReturn();
-  } else if (roll < 199) {
-    tour_.advance(kLongWaitSeconds);
+    if (below(4) > 0) tour_.pressReturn();
+  } else if (roll < 197) {
+    useFingers();
+  } else if (roll < 199 || homeward_) {
+    wait(kLongWaitSeconds);
   } else {
+    // A request may be on its way as he goes.
+    if (below(2) == 0) tour_.tap(onControl());
     tour_.toBackground();
-    tour_.step(below(600));
+    tour_.step(below(below(4) == 0 ? kLongAbsenceSeconds : kShortAbsenceSeconds));
     tour_.toForeground();
   }
-  tour_.advance(kPauses[below(std::size(kPauses))]);
+  wait(kPauses[below(std::size(kPauses))]);
 }
 
 bool RandomPlayer::opensSystemMenu() {
-  const Node* button = sceneChild(scene_tag::kMainLayer) ? tour_.withRow(kSystemMenuRow) : nullptr;
-  if (!button || sceneChild(scene_tag::kSystemMenu)) return false;
+  if (!sceneChild(scene_tag::kMainLayer) || sceneChild(scene_tag::kSystemMenu) || global().popUpShowing)
+    return false;
+  const Node* button = tour_.withRow(kSystemMenuRow);
+  if (!button) return false;
   tour_.tapNode(button);
-  tour_.advance(kMenuSeconds);
+  tour_.hurry(kMenuSeconds);
   return sceneChild(scene_tag::kSystemMenu) != nullptr;
 }
 
 void RandomPlayer::findWayHome() {
+  // What he has tried on earlier visits must not keep him from a screen's way out.
+  auto triedEarlier = std::exchange(tries_, {});
+  homeward_ = true;
   for (int tries = 0; !opensSystemMenu(); ++tries) {
-    if (tries == kMovesToFindHome) tour_.fail("there is no way back to the main screen");
+    if (tries == kMovesToFindHome) {
+      tour_.fail(std::string("there is no way back to the main screen") +
+                 (global().popUpShowing ? "; the queue of pop-ups is held" : ""));
+    }
     makeMove();
   }
   hook::closeMainPage(scene_tag::kSystemMenu);
+  homeward_ = false;
+  tries_ = std::move(triedEarlier);
 }
 
 }  // namespace desktop

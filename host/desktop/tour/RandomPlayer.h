@@ -1,32 +1,63 @@
 #pragma once
 
+#include <map>
 #include <random>
+#include <set>
+#include <typeinfo>
 
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
 
 // A player without a plan: he taps, double-taps, drags, pinches, types, waits and leaves for the background.
+// He is curious, and prefers the controls that he has tried least and those that have just appeared.
 class RandomPlayer {
  public:
   RandomPlayer(Tour& tour, unsigned seed) : tour_(tour), dice_(seed) {}
 
   void makeMove();
-  // Plays on until the system menu opens at a tap on the main screen, which shows that no blocker is left up,
-  // and closes it. Fails the leg when that takes too long.
+  // Plays on until no pop-up is showing and the system menu opens at a tap on the main screen, which shows
+  // that no blocker is left up, and closes it. He does not leave for the background meanwhile, since that
+  // takes the waiting overlay down. Fails the leg when it takes too long.
   void findWayHome();
   int moves() const { return moves_; }
+  // The game's classes of which he has seen a node.
+  const std::set<std::string>& classesSeen() const { return classesSeen_; }
 
  private:
+  // Controls of one kind, such as the same button in each row of a list, share a key.
+  struct Control {
+    engine::Weak<engine::Node> node;
+    engine::Point place;
+    size_t key;
+    // At which it is offered a finger.
+    int priority;
+  };
+  enum class Role { None, Screen, Control, Cell, Building, BuildingPanel, Blocker };
+  struct View;
+
   int below(int limit) { return std::uniform_int_distribution(0, limit - 1)(dice_); }
   engine::Point anywhere();
-  // On a control, more often one in front; anywhere when there is none.
+  Role roleOf(const engine::Node& node);
+  void look(engine::Node& node, size_t owner, int priority, View& view);
+  std::vector<Control> controlsInReach();
+  // Anywhere when there is none.
   engine::Point onControl();
+  double appealOf(const Control& control, const engine::Node* closeButton);
+  void useFingers();
+  void wait(double seconds);
+  void sitOutBoot();
   bool opensSystemMenu();
 
   Tour& tour_;
   std::mt19937 dice_;
   int moves_ = 0;
+  bool homeward_ = false;
+  std::map<size_t, int> tries_;
+  std::set<size_t> inReachBefore_;
+  size_t lastBuilding_ = 0;
+  std::map<const std::type_info*, Role> roles_;
+  std::set<std::string> classesSeen_;
 };
 
 }  // namespace desktop

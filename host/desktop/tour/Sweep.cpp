@@ -1,23 +1,42 @@
 #include "host/desktop/tour/Sweep.h"
 
-#include <fstream>
-#include <set>
+#include <regex.h>
 
+#include <cstdlib>
+#include <fstream>
+#include <map>
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/LayerManager.h"
+#include "Classes/Object/Player/LoginFetch.h"
 #include "host/desktop/tour/RandomPlayer.h"
 #include "peer/Server.h"
 
 namespace desktop {
 namespace {
 
+using namespace game;
+
 struct Mishap {
+  enum Kind { Refusal, Loss, Damage, Delay } kind;
   const char* command;
-  const char* argument;
-  bool closesScreen = false;
+  const char* argument = "";
 };
-constexpr Mishap kMishaps[] = {
-    {"refuse", " ERR_UNKNOWN"}, {"drop", ""}, {"damage", ""}, {"delay", " 3", true}};
-constexpr double kPastTimeOut = 11;
+constexpr Mishap kMishaps[] = {{Mishap::Refusal, "refuse", " ERR_UNKNOWN"},
+                               {Mishap::Loss, "drop"},
+                               {Mishap::Damage, "damage"},
+                               {Mishap::Delay, "delay", " 3"}};
+constexpr double kPastDelay = 4, kPastTimeOut = 11;
+// What is asked for when a request has failed may fail no more, but needs its time.
+constexpr double kOverlaySeconds = 1;
+
+// A leg's request is known by its method and by how many of that method have gone before it.
+struct Target {
+  std::string method;
+  int ordinal = 0;
+  bool hasReply = false;
+};
 
 struct Struck {};
 
@@ -25,55 +44,104 @@ std::string listFile(const std::string& folder, const Leg& leg) {
   return folder + "/" + leg.name + ".requests";
 }
 
-std::string nameOf(const peer::Request& request) {
-  return request.method->service + std::string(".") + request.method->name;
-}
-
-Outcome listRequests(const Leg& leg, const std::string& folder) {
-  Tour tour(folder, {}, engine::NoDraw);
-  std::set<std::string> seen;
-  std::ofstream list(listFile(folder, leg));
-  tour.onEntered = [&] {
-    tour.peer().onRequest = [&](const peer::Request& request) {
-      // The directory is asked only in a boot, whose failures have tests of their own.
-      if (nameOf(request).starts_with("Directory.")) return;
-      if (request.method->kind == net::MethodKind::Call && seen.insert(nameOf(request)).second)
-        list << nameOf(request) << std::endl;
+// The requests of `enterGame` are the same in every leg and have a leg of their own, so the count starts anew
+// after it.
+void watchRequests(Tour& tour, bool fromEntry, std::function<void(const Target&)> onRequest) {
+  (fromEntry ? tour.onEntered : tour.onLaunched) = [&tour, onRequest] {
+    tour.peer().onRequest = [onRequest,
+                             counts = std::map<std::string, int>()](const peer::Request& request) mutable {
+      const std::string method = request.method->service + std::string(".") + request.method->name;
+      onRequest({method, ++counts[method], request.method->kind == net::MethodKind::Call});
     };
   };
-  return tour.walk(leg);
+}
+
+// The file's first line says whether the leg begins with `enterGame`; each of the others is a request.
+Outcome listRequests(const Leg& leg, const std::string& folder) {
+  std::vector<Target> sinceLaunch, sinceEntry;
+  bool enters = false;
+  Tour tour(folder, {.pictures = false});
+  watchRequests(tour, false, [&](const Target& target) { sinceLaunch.push_back(target); });
+  watchRequests(tour, true, [&](const Target& target) { sinceEntry.push_back(target); });
+  tour.onEntered = [&enters, watch = tour.onEntered] {
+    enters = true;
+    watch();
+  };
+  const Outcome outcome = tour.walk({leg.name, [&](Tour&) {
+                                       leg.walk(tour);
+                                       // The last tap's request is still on its way.
+                                       if (tour.loopbackServer()) tour.step(0);
+                                     }});
+  std::ofstream list(listFile(folder, leg));
+  list << enters << '\n';
+  for (const Target& target : enters ? sinceEntry : sinceLaunch)
+    list << target.method << ' ' << target.ordinal << ' ' << target.hasReply << '\n';
+  return outcome;
 }
 
 // The leg is given up where the mishap strikes, since its script knows only the good road.
-void walkUntilStruck(Tour& tour, const Leg& leg, const std::string& method, const Mishap& mishap) {
-  tour.onEntered = [&] {
-    tour.peer().onRequest = [&](const peer::Request& request) {
-      if (nameOf(request) != method || tour.afterStep) return;
-      tour.command("mend");
-      tour.command(mishap.command + (" " + method) + mishap.argument);
-      tour.afterStep = [] { throw Struck(); };
-    };
-  };
+void walkUntilStruck(Tour& tour, const Leg& leg, bool enters, const Target& target, const Mishap& mishap) {
+  watchRequests(tour, enters, [&](const Target& request) {
+    if (request.method != target.method || request.ordinal != target.ordinal) return;
+    tour.command("mend");
+    tour.command(mishap.command + (" " + target.method) + mishap.argument);
+    tour.afterStep = [] { throw Struck(); };
+  });
   try {
     leg.walk(tour);
-    tour.fail("the leg did not send " + method + " this time");
+    tour.settle();
+    tour.hurry(kOverlaySeconds);
+    tour.fail("the leg did not send that request this time");
   } catch (const Struck&) {
-    tour.afterStep = tour.onEntered = nullptr;
+    tour.afterStep = tour.onLaunched = tour.onEntered = nullptr;
     tour.peer().onRequest = nullptr;
+    tour.setPace(Tour::Hasty);
   }
 }
 
-Outcome survive(const Leg& leg, const std::string& name, const std::string& method, const Mishap& mishap,
-                const std::string& folder) {
-  return Tour(folder, {}, engine::NoDraw).walk({name, [&](Tour& tour) {
-                                                  tour.expectWarning(" reply.");
-                                                  walkUntilStruck(tour, leg, method, mishap);
-                                                  if (mishap.closesScreen)
-                                                    game::LayerManager::EnterMainLayer();
-                                                  tour.advance(kPastTimeOut);
-                                                  RandomPlayer(tour, 1).findWayHome();
-                                                  tour.signInAgain();
-                                                }});
+void closeScreen(Tour& tour) {
+  const bool isInGame = engine::director().root()->child(scene_tag::kMainLayer) != nullptr;
+  if (isInGame || global().dataGroupsReceived >= kAwaitedFetchGroups) {
+    engine::director().popToRoot();
+    return LayerManager::EnterMainLayer();
+  }
+  // Before that, a player can only leave the screen by leaving the game.
+  tour.toBackground();
+  tour.step(kPastDelay);
+  tour.toForeground();
+}
+
+void survive(Tour& tour, const Mishap& mishap) {
+  tour.expectNoDifferences();
+  if (mishap.kind == Mishap::Damage) tour.expectWarning(" reply.");
+  if (mishap.kind == Mishap::Delay) closeScreen(tour);
+  tour.hurry(kPastTimeOut);
+  tour.runUntil([] { return global().waitingCount() == 0; }, "the waiting overlay to go", kOverlaySeconds);
+  RandomPlayer(tour, 1).findWayHome();
+  // He may have come in by another account than the channel's.
+  tour.peer().world().offerPlayer(tour.peer().player());
+  tour.signInAgain();
+}
+
+void keepChosen(std::vector<Job>& jobs) {
+  const char* pattern = std::getenv("SWEEP_ONLY");
+  if (!pattern) return;
+  regex_t chosen;
+  if (regcomp(&chosen, pattern, REG_EXTENDED | REG_NOSUB) != 0)
+    throw std::runtime_error("SWEEP_ONLY is no regular expression");
+  std::erase_if(jobs, [&](const Job& job) { return regexec(&chosen, job.name.c_str(), 0, nullptr, 0) != 0; });
+  regfree(&chosen);
+}
+
+Job jobOf(const Leg& leg, bool enters, const Target& target, const Mishap& mishap,
+          const std::string& folder) {
+  const std::string name =
+      leg.name + "-" + mishap.command + "-" + target.method + "-" + std::to_string(target.ordinal);
+  const auto walk = [&leg, enters, target, &mishap](Tour& tour) {
+    walkUntilStruck(tour, leg, enters, target, mishap);
+    survive(tour, mishap);
+  };
+  return {name, [name, walk, &folder] { return Tour(folder, {.pictures = false}).walk({name, walk}); }};
 }
 
 }  // namespace
@@ -86,21 +154,27 @@ bool sweep(const std::vector<Leg>& legs, const std::string& folder) {
   }
   const bool listed = runApart(listings);
 
-  // A request that no leg has sent before comes first, as it is the likeliest to show something new.
-  std::vector<Job> firsts, repeats;
-  std::set<std::string> seen;
+  // The less often a method has been struck, the likelier it is to show something new: those runs come first.
+  std::multimap<std::pair<int, int>, Job> byNovelty;
+  std::map<std::string, int> legsWith;
   for (const Leg& leg : legs) {
     std::ifstream list(listFile(folder, leg));
-    for (std::string method; std::getline(list, method);) {
-      std::vector<Job>& jobs = seen.insert(method).second ? firsts : repeats;
+    bool enters = false;
+    list >> enters;
+    for (Target target; list >> target.method >> target.ordinal >> target.hasReply;) {
+      if (target.ordinal == 1) ++legsWith[target.method];
       for (const Mishap& mishap : kMishaps) {
-        const std::string name = leg.name + "-" + mishap.command + "-" + method;
-        jobs.push_back({name, [&, name, method] { return survive(leg, name, method, mishap, folder); }});
+        // A request without a reply can only fail to be carried out.
+        if (!target.hasReply && mishap.kind != Mishap::Refusal) continue;
+        byNovelty.emplace(std::pair(target.ordinal, legsWith[target.method]),
+                          jobOf(leg, enters, target, mishap, folder));
       }
     }
   }
-  firsts.insert(firsts.end(), repeats.begin(), repeats.end());
-  return runApart(firsts) && listed;
+  std::vector<Job> jobs;
+  for (auto& [novelty, job] : byNovelty) jobs.push_back(std::move(job));
+  keepChosen(jobs);
+  return runApart(jobs) && listed;
 }
 
 }  // namespace desktop

@@ -1,6 +1,7 @@
 #include "host/desktop/tour/Tour.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <sstream>
@@ -57,11 +58,10 @@ bool walkTour(const std::vector<Leg>& legs, const std::string& pictureFolder, co
   return runApart(jobs, !options.server && !options.home);
 }
 
-Tour::Tour(std::string pictureFolder, Options options, Drawing drawing)
-    : GameDriver(drawing, findPack()),
+Tour::Tour(std::string pictureFolder, Options options)
+    : GameDriver(options.pictures ? Draw : NoDraw, findPack()),
       folder_(std::move(pictureFolder)),
-      options_(std::move(options)),
-      drawing_(drawing) {
+      options_(std::move(options)) {
   if (options_.home) moveHome(prepareHome(options_.home));
   if (!folder_.empty()) std::filesystem::create_directories(folder_);
 }
@@ -82,12 +82,23 @@ Outcome Tour::walk(const Leg& leg) {
     faults_.push_back(std::string("stuck: ") + failure.what());
     if (savesPictures() && director().running()) savePicture(pathOf(kFailurePicture));
   }
-  for (const std::string& warning : warnings()) {
-    if (!holdsAny(warning, expectedWarnings_)) faults_.push_back("logged on the way: " + warning);
-  }
+  emptyRecords();
   for (const std::string& fault : faults_) std::printf("%s: %s\n", leg_.c_str(), fault.c_str());
   std::printf("%s: %s, %zu stops\n", leg_.c_str(), faults_.empty() ? "passed" : "FAILED", stops_.size());
   return faults_.empty() ? Passed : Failed;
+}
+
+void Tour::emptyRecords() {
+  for (const std::string& warning : warnings()) {
+    if (!holdsAny(warning, expectedWarnings_)) faults_.push_back("logged on the way: " + warning);
+  }
+  log().clear();
+  sounds().clear();
+}
+
+void Tour::hurry(double seconds) {
+  const int steps = static_cast<int>(std::ceil(seconds / RunLoop::kLongestStepSeconds));
+  for (int i = 0; i < steps; ++i) step(seconds / steps);
 }
 
 void Tour::startOver() {
@@ -118,6 +129,7 @@ std::vector<std::string> Tour::differencesFromServer() {
 
 void Tour::launchGame() {
   game_ = std::make_unique<DesktopGame>(options_);
+  if (onLaunched) onLaunched();
   launch(game_->application());
   runUntil(&Global::exists, "the game's set-up");
 }

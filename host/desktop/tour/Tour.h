@@ -49,8 +49,8 @@ class Tour : public game::GameDriver {
  public:
   using Commands = std::initializer_list<std::string_view>;
 
-  // Without drawing or without a folder, stops save no picture.
-  Tour(std::string pictureFolder, Options options, engine::Drawing drawing = engine::Draw);
+  // Without pictures or without a folder, stops save none.
+  Tour(std::string pictureFolder, Options options);
   ~Tour();
 
   // A leg fails when a stop is not reached, which leaves the picture "LEG-failed.png"; when a stop shows a
@@ -63,16 +63,20 @@ class Tour : public game::GameDriver {
   // the server has run the commands on him and with no sign-in award due unless they set its flag.
   void enterGame(Commands commands = {});
   void bootToLogin();
-  bool draws() const { return drawing_ == engine::Draw; }
+  bool draws() const { return options_.pictures; }
   // Only starts the game, as the window does.
   void launchGame();
 
-  // Runs when `enterGame` has arrived.
-  std::function<void()> onEntered;
-  // Boots anew and signs in, up to the main scene.
+  // These run when the game and its server have started, and when `enterGame` has arrived.
+  std::function<void()> onLaunched, onEntered;
+  // From the login screen up to the main scene, for a player who has a character.
+  void signIn();
+  // Boots anew first.
   void signInAgain();
   // The same up to the login screen.
   void bootAgain();
+  // Lets time pass in the longest steps that the game ever takes.
+  void hurry(double seconds);
 
   DesktopGame& game() const { return *game_; }
   // A leg may change them before the game starts.
@@ -104,20 +108,21 @@ class Tour : public game::GameDriver {
   // Lets the lines of the last comparison stand that hold these words, and likewise a warning.
   void expectDifference(std::string words) { expectedDifferences_.push_back(std::move(words)); }
   void expectWarning(std::string words) { expectedWarnings_.push_back(std::move(words)); }
+  void expectNoDifferences() { expectedDifferences_.clear(); }
+  // Judges the warnings so far, and empties the driver's records of lines and sounds.
+  void emptyRecords();
   // The comparison that ends every leg, without the lines that are expected.
   std::vector<std::string> differencesFromServer();
   // Fails the leg unless it holds.
   void require(bool condition, std::string_view what) const;
 
  private:
-  void signIn();
   bool savesPictures() const { return draws() && !folder_.empty(); }
   void compareWithServer();
   std::string pathOf(std::string_view stop) const;
 
   std::string folder_, leg_;
   Options options_;
-  engine::Drawing drawing_;
   std::set<std::string> stops_;
   std::vector<std::string> faults_, expectedDifferences_, expectedWarnings_;
   std::vector<std::function<bool(const engine::Node&)>> excuses_;

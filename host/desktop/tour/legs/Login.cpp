@@ -217,6 +217,16 @@ void walkAccounts(Tour& tour) {
   tour.stop("main", "刘玄德");
 }
 
+// The road by which most legs begin. The sweep strikes its requests here, and not again in each of them.
+void walkReturn(Tour& tour) {
+  tour.options().veteran = true;
+  tour.options().accounts = false;
+  tour.peer();
+  tour.bootToLogin();
+  tour.signIn();
+}
+
+const EnlistLeg returning{{"login-again", walkReturn}};
 const EnlistLeg login{{"login", walkLogin}};
 const EnlistLeg menu{{"menu", walkSystemMenu}};
 const EnlistLeg accounts{{"accounts", walkAccounts}};

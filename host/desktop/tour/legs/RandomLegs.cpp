@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "Classes/Object/Player/GamePlayer.h"
+#include "host/desktop/tour/MemoryWatch.h"
 #include "host/desktop/tour/RandomPlayer.h"
 
 namespace desktop {
@@ -15,20 +17,21 @@ int setting(const char* name, int fallback) {
   return value ? std::atoi(value) : fallback;
 }
 
-int livingObjects() {
-  const auto census = engine::Object::census();
-  int count = 0;
-  for (const auto& [name, living] : census) count += living;
-  return count;
-}
-
 void playAtRandom(Tour& tour) {
   RandomPlayer player(tour, setting("RANDOM_SEED", 1));
+  MemoryWatch memory;
   while (player.moves() < setting("RANDOM_MOVES", kShortRun)) {
     for (int i = 0; i < kMovesBetweenReturns; ++i) player.makeMove();
     player.findWayHome();
-    std::printf("at home after %d moves, with %d objects alive\n", player.moves(), livingObjects());
+    tour.emptyRecords();
+    std::printf("at home after %d moves, at level %d, with %s\n", player.moves(),
+                static_cast<int>(game::GetPlayer()->GetAttribute(PDT_LEVEL)), memory.measure().c_str());
+    std::fflush(stdout);
   }
+  std::printf("he has seen %zu classes:", player.classesSeen().size());
+  for (const std::string& name : player.classesSeen()) std::printf(" %s", name.c_str());
+  std::printf("\n");
+  if (const auto growth = memory.growth()) tour.fail(*growth);
   // Leaving for the background drops replies, so the model may lag until it is fetched again.
   tour.signInAgain();
 }

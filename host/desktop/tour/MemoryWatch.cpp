@@ -1,0 +1,57 @@
+#include "host/desktop/tour/MemoryWatch.h"
+
+#include <malloc.h>
+
+#include <algorithm>
+#include <span>
+
+#include "engine/base/Object.h"
+#include "engine/draw/Picture.h"
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+#endif
+
+namespace desktop {
+namespace {
+
+constexpr size_t kFewestMeasures = 30;
+// A city that is played in gains buildings, and the server's world gains mail and records.
+constexpr int64_t kObjectsAllowed = 500, kKilobytesAllowed = 2048;
+
+size_t heapInUse() {
+#ifdef __SANITIZE_ADDRESS__
+  return __sanitizer_get_current_allocated_bytes();
+#else
+  const struct mallinfo2 heap = mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+#endif
+}
+
+// Caches come and go, but what leaks raises the floor beneath them.
+int64_t riseOfFloor(std::span<const int64_t> measures) {
+  const size_t third = measures.size() / 3;
+  return std::ranges::min(measures.last(third)) - std::ranges::min(measures.subspan(third, third));
+}
+
+}  // namespace
+
+std::string MemoryWatch::measure() {
+  // The cache of pictures swings by more than any small leak amounts to.
+  engine::pictures().removeUnused();
+  int64_t objects = 0;
+  for (const auto& [name, living] : engine::Object::census()) objects += living;
+  objects_.push_back(objects);
+  kilobytes_.push_back(static_cast<int64_t>(heapInUse() / 1024));
+  return std::to_string(objects) + " objects and " + std::to_string(kilobytes_.back()) + " KB in use";
+}
+
+std::optional<std::string> MemoryWatch::growth() const {
+  if (objects_.size() < kFewestMeasures) return std::nullopt;
+  const int64_t objects = riseOfFloor(objects_), kilobytes = riseOfFloor(kilobytes_);
+  if (objects <= kObjectsAllowed && kilobytes <= kKilobytesAllowed) return std::nullopt;
+  return "memory has grown by " + std::to_string(objects) + " objects and " + std::to_string(kilobytes) +
+         " KB";
+}
+
+}  // namespace desktop
