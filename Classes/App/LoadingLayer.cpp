@@ -196,6 +196,9 @@ void LoadingLayer::askServerList() {
 }
 
 void LoadingLayer::onServerList(const ServerList& list) {
+  // A directory that has answered names the resource server at least.
+  if (list.servers().empty())
+    return net::NetworkManager::Instance().NotifyServiceUnavaliable(kDirectoryConnection);
   Global& shared = global();
   shared.announcementAddress.clear();
   shared.serverList.Clear();

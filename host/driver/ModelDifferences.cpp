@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "Classes/Core/Global.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "peer/Server.h"
 #include "peer/rules/City.h"
@@ -96,6 +97,13 @@ void compareBags(Report& report, const GamePlayer& client, const peer::PlayerSta
   }
 }
 
+// Each side takes the heat that has gone off its forge only when it looks at it. 0 for a cold one.
+int64_t coldAt(const DBBuild& smithy) {
+  const int64_t moment =
+      peer::slotOf(smithy, ExDataFirstStrengthenTime) + peer::slotOf(smithy, ExDataTotalTime);
+  return moment > global().now() ? moment : 0;
+}
+
 void compareBuilding(Report& report, const DBBuild& client, const DBBuild& server) {
   const auto compare = [&](const char* what, int64_t own, int64_t other) {
     const bool sameMoment = other > kEarliestMoment && std::abs(own - other) <= 1;
@@ -108,6 +116,13 @@ void compareBuilding(Report& report, const DBBuild& client, const DBBuild& serve
   const int type = peer::kindOf(server).buildType;
   // Equal warehouses may share a resource in any order: their sum is compared.
   if (type == BT_WOODS || type == BT_STONES) return;
+  if (type == BT_SMITHY) {
+    compare("forge cold at", coldAt(client), coldAt(server));
+    const auto isLocked = [](const DBBuild& smithy) {
+      return coldAt(smithy) != 0 && peer::slotOf(smithy, ExDataStrengthenCount) != 0;
+    };
+    return compare("forge locked", isLocked(client), isLocked(server));
+  }
   for (int slot = 0; slot < std::max(client.exdata_size(), server.exdata_size()); ++slot) {
     compare(("slot " + std::to_string(slot)).c_str(), peer::slotOf(client, slot), peer::slotOf(server, slot));
   }

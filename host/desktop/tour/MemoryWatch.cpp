@@ -17,7 +17,7 @@ namespace {
 
 constexpr size_t kFewestMeasures = 30;
 // A city that is played in gains buildings, and the server's world gains mail and records.
-constexpr int64_t kObjectsAllowed = 500, kKilobytesAllowed = 2048;
+constexpr int64_t kObjectsAllowed = 500, kKilobytesAllowed = 1024;
 
 size_t heapInUse() {
 #ifdef __SANITIZE_ADDRESS__

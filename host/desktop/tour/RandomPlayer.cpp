@@ -135,7 +135,7 @@ Point RandomPlayer::onControl() {
   }
   if (controls.empty()) return anywhere();
   std::vector<double> weights;
-  const Node* closeButton = homeward_ ? frontmostCloseButton() : nullptr;
+  const Node* closeButton = homeward_ && !global().booting ? frontmostCloseButton() : nullptr;
   for (const Control& control : controls) weights.push_back(appealOf(control, closeButton));
   inReachBefore_.clear();
   for (const Control& control : controls) inReachBefore_.insert(control.key);

@@ -1,5 +1,5 @@
-// A random player, as the scenario's lord and as a newcomer. RANDOM_MOVES and RANDOM_SEED set how long and
-// how.
+// A random player, as the scenario's lord, as a rich one and as a newcomer. RANDOM_MOVES and RANDOM_SEED set
+// how long and how.
 #include <cstdio>
 #include <cstdlib>
 
@@ -40,6 +40,12 @@ const EnlistLeg veteran{{"random-veteran", [](Tour& tour) {
                            tour.enterGame();
                            playAtRandom(tour);
                          }}};
+// Nothing is locked for him, and he can pay for whatever he taps.
+const EnlistLeg magnate{
+    {"random-magnate", [](Tour& tour) {
+       tour.enterGame({"attribute PDT_LEVEL 40", "attribute PDT_GOLD 200000", "attribute PDT_MONEY 5000000"});
+       playAtRandom(tour);
+     }}};
 const EnlistLeg newcomer{{"random-newcomer", [](Tour& tour) {
                             tour.peer();
                             tour.bootToLogin();
