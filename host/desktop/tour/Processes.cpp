@@ -1,5 +1,6 @@
 #include "host/desktop/tour/Processes.h"
 
+#include <sanitizer/lsan_interface.h>
 #include <sched.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -18,11 +19,20 @@ size_t coreCount() {
   return sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
 }
 
+// An ordinary exit takes longer under the sanitizers than most jobs do, as it signs off every global.
+[[noreturn]] void end(Outcome outcome) {
+  std::fflush(nullptr);
+#ifdef __SANITIZE_ADDRESS__
+  __lsan_do_leak_check();
+#endif
+  std::_Exit(outcome);
+}
+
 pid_t start(const Job& job) {
   std::fflush(nullptr);
   const pid_t process = fork();
   if (process < 0) throw std::runtime_error("cannot start " + job.name);
-  if (process == 0) std::exit(job.run());
+  if (process == 0) end(job.run());
   return process;
 }
 

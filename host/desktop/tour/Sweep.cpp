@@ -36,6 +36,8 @@ struct Target {
   std::string method;
   int ordinal = 0;
   bool hasReply = false;
+  // A digest of all requests up to this one, with their arguments.
+  size_t road = 0;
 };
 
 struct Struck {};
@@ -48,10 +50,12 @@ std::string listFile(const std::string& folder, const Leg& leg) {
 // after it.
 void watchRequests(Tour& tour, bool fromEntry, std::function<void(const Target&)> onRequest) {
   (fromEntry ? tour.onEntered : tour.onLaunched) = [&tour, onRequest] {
-    tour.peer().onRequest = [onRequest,
-                             counts = std::map<std::string, int>()](const peer::Request& request) mutable {
+    tour.peer().onRequest = [onRequest, counts = std::map<std::string, int>(),
+                             road = size_t()](const peer::Request& request) mutable {
       const std::string method = request.method->service + std::string(".") + request.method->name;
-      onRequest({method, ++counts[method], request.method->kind == net::MethodKind::Call});
+      road = std::hash<std::string>()(std::to_string(road) + method +
+                                      request.arguments->SerializePartialAsString());
+      onRequest({method, ++counts[method], request.method->kind == net::MethodKind::Call, road});
     };
   };
 }
@@ -75,7 +79,7 @@ Outcome listRequests(const Leg& leg, const std::string& folder) {
   std::ofstream list(listFile(folder, leg));
   list << enters << '\n';
   for (const Target& target : enters ? sinceEntry : sinceLaunch)
-    list << target.method << ' ' << target.ordinal << ' ' << target.hasReply << '\n';
+    list << target.method << ' ' << target.ordinal << ' ' << target.hasReply << ' ' << target.road << '\n';
   return outcome;
 }
 
@@ -157,11 +161,14 @@ bool sweep(const std::vector<Leg>& legs, const std::string& folder) {
   // The less often a method has been struck, the likelier it is to show something new: those runs come first.
   std::multimap<std::pair<int, int>, Job> byNovelty;
   std::map<std::string, int> legsWith;
+  std::set<size_t> roads;
   for (const Leg& leg : legs) {
     std::ifstream list(listFile(folder, leg));
     bool enters = false;
     list >> enters;
-    for (Target target; list >> target.method >> target.ordinal >> target.hasReply;) {
+    for (Target target; list >> target.method >> target.ordinal >> target.hasReply >> target.road;) {
+      // The legs of a new player share their beginnings, which are struck once.
+      if (!enters && !roads.insert(target.road).second) continue;
       if (target.ordinal == 1) ++legsWith[target.method];
       for (const Mishap& mishap : kMishaps) {
         // A request without a reply can only fail to be carried out.
