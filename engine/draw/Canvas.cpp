@@ -1,5 +1,7 @@
 #include "engine/draw/Canvas.h"
 
+#include "engine/base/Files.h"
+#include "engine/draw/PlainPng.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Node.h"
@@ -46,6 +48,10 @@ void Canvas::clear() {
 
 Image Canvas::read() const { return hasPixels() ? Renderer::current()->read(*texture_) : Image(); }
 
-bool Canvas::savePng(std::string_view name) const { return read().savePng(std::string(name)); }
+// The player waits for this file, and compressing a whole screen would cost him several frames.
+bool Canvas::savePng(std::string_view name) const {
+  const std::string file = encodePlainPng(read(), Compression::None);
+  return !file.empty() && files().write(name, file);
+}
 
 }  // namespace engine

@@ -59,11 +59,6 @@ void premultiply(std::vector<Pixel>& pixels) {
   convert(rest, (end - rest) * sizeof(Pixel));
 }
 
-void unpremultiply(Pixel& p) {
-  if (p.a == 255 || p.a == 0) return;
-  for (uint8_t* channel : {&p.r, &p.g, &p.b}) *channel = std::min(255, (*channel * 255 + p.a / 2) / p.a);
-}
-
 bool readAnyPng(png_image& png, Image& image) {
   makeRoom(image);
   png.format = PNG_FORMAT_RGBA;
@@ -171,22 +166,7 @@ void Image::swapRedAndBlue() {
   }
 }
 
-std::string Image::encodePng() const {
-  if (pixels.empty()) return {};
-  std::vector<Pixel> straight = pixels;
-  for (Pixel& pixel : straight) unpremultiply(pixel);
-
-  png_image png{.version = PNG_IMAGE_VERSION,
-                .width = static_cast<png_uint_32>(width),
-                .height = static_cast<png_uint_32>(height),
-                .format = PNG_FORMAT_RGBA,
-                .flags = PNG_IMAGE_FLAG_FAST};
-  png_alloc_size_t length = PNG_IMAGE_PNG_SIZE_MAX(png);
-  std::string file(length, '\0');
-  if (!png_image_write_to_memory(&png, file.data(), &length, 0, straight.data(), 0, nullptr)) return {};
-  file.resize(length);
-  return file;
-}
+std::string Image::encodePng() const { return encodePlainPng(*this, Compression::Fast); }
 
 bool Image::savePng(const std::string& path) const {
   const std::string file = encodePng();

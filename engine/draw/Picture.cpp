@@ -116,14 +116,18 @@ Ref<Picture> PictureCache::get(std::string_view name) {
 
 void PictureCache::getLater(std::string_view name, std::function<void(Ref<Picture>)> done) {
   const uint64_t request = ++lastRequest_;
-  pending_[request] = std::move(done);
+  const std::string path = files().find(name);
+  const Ref<Picture> cached = pictures_.contains(path) ? pictures_[path] : nullptr;
+  // The worker will not decode it, so it has to stay in the cache until the answer.
+  pending_[request] = [cached, done = std::move(done)](Ref<Picture> picture) {
+    if (done) done(std::move(picture));
+  };
   auto finish = [this, request, name = std::string(name)] { deliver(request, name); };
   if (!Renderer::current()) return runOnEngineThread(finish);
 
   // Cached pictures queue as well, so that the answers come in the order of asking.
-  std::string path = files().find(name);
-  decoder().add([this, finish, path, name = std::string(name), cached = pictures_.contains(path)] {
-    const auto bytes = cached ? std::nullopt : files().read(name);
+  decoder().add([this, finish, path, name = std::string(name), isCached = cached != nullptr] {
+    const auto bytes = isCached ? std::nullopt : files().read(name);
     runOnEngineThread([this, finish, path, image = bytes ? Image::decode(*bytes) : std::nullopt]() mutable {
       if (image && !pictures_.contains(path)) pictures_.emplace(path, pictureOfDecoded(std::move(*image)));
       finish();
@@ -133,9 +137,7 @@ void PictureCache::getLater(std::string_view name, std::function<void(Ref<Pictur
 
 void PictureCache::deliver(uint64_t request, const std::string& name) {
   const auto entry = pending_.extract(request);
-  if (!entry) return;
-  const Ref<Picture> picture = get(name);
-  if (entry.mapped()) entry.mapped()(picture);
+  if (entry) entry.mapped()(get(name));
 }
 
 void PictureCache::waitForWorker() { decoder().waitUntilIdle(); }

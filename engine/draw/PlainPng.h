@@ -12,4 +12,9 @@ namespace engine {
 // False for a file of another kind, and for a damaged one.
 bool readPlainPng(std::string_view file, Image& image);
 
+// The numbers are libdeflate's levels.
+enum class Compression { None = 0, Fast = 1 };
+// The bytes of the file; empty for an image without pixels.
+std::string encodePlainPng(Image image, Compression compression);
+
 }  // namespace engine

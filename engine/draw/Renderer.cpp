@@ -12,6 +12,7 @@
 #include "engine/draw/Animation.h"
 #include "engine/draw/GlyphLabel.h"
 #include "engine/draw/Sheet.h"
+#include "engine/draw/SparePixels.h"
 #include "engine/draw/Texture.h"
 #include "engine/draw/Typeface.h"
 #include "engine/scene/Node.h"
@@ -143,8 +144,13 @@ void clearTarget(float opacity) {
 }
 
 Image readTarget(PixelSize size) {
-  Image image(size.width, size.height);
+  Image image;
+  image.width = size.width;
+  image.height = size.height;
+  image.pixels = sparePixels().take(static_cast<size_t>(size.width) * size.height);
   if (image.pixels.empty()) return image;
+  // A read that fails must not leave an earlier picture behind.
+  std::ranges::fill(image.pixels, Pixel());
   glReadPixels(0, 0, size.width, size.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
   image.flipRows();
   return image;

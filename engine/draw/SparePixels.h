@@ -1,6 +1,8 @@
 // The memory of large decoded pictures is used again: fresh pages from the system cost more than decoding.
 #pragma once
 
+#include <algorithm>
+#include <map>
 #include <mutex>
 #include <vector>
 
@@ -21,25 +23,33 @@ class SparePixels {
   }
 
   void keep(std::vector<Pixel> pixels) {
+    if (pixels.capacity() != kCapacity) return;
     const std::lock_guard lock(mutex_);
-    if (pixels.capacity() == kCapacity && kept_.size() < kMostKept) kept_.push_back(std::move(pixels));
+    size_t& touched = touched_[pixels.data()];
+    touched = std::max(touched, pixels.size());
+    kept_.emplace(touched, std::move(pixels));
+    if (kept_.size() <= kMostKept) return;
+    touched_.erase(kept_.begin()->second.data());
+    kept_.erase(kept_.begin());
   }
 
  private:
   static constexpr size_t kFewest = 100 * 1024, kCapacity = 2048 * 1280, kMostKept = 4;
 
+  // The one of which the most has been touched.
   std::vector<Pixel> nextBuffer() {
+    const std::lock_guard lock(mutex_);
+    if (!kept_.empty()) return std::move(kept_.extract(std::prev(kept_.end())).mapped());
     std::vector<Pixel> pixels;
-    if (const std::lock_guard lock(mutex_); !kept_.empty()) {
-      pixels = std::move(kept_.back());
-      kept_.pop_back();
-    }
     pixels.reserve(kCapacity);
+    touched_[pixels.data()] = 0;
     return pixels;
   }
 
   std::mutex mutex_;
-  std::vector<std::vector<Pixel>> kept_;
+  // The largest picture that each buffer has held, and the free buffers by that measure.
+  std::map<const Pixel*, size_t> touched_;
+  std::multimap<size_t, std::vector<Pixel>> kept_;
 };
 
 inline SparePixels& sparePixels() {

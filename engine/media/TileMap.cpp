@@ -61,11 +61,15 @@ TileGrid readGrid(const XMLElement& element, Size cell) {
           cell};
 }
 
+std::string pictureOf(const XMLElement& tileSet) {
+  const XMLElement* image = tileSet.FirstChildElement("image");
+  return image ? textOf(*image, "source") : "";
+}
+
 Ref<TileSets> readTileSets(const XMLElement& map, const std::string& folder) {
   const Ref<TileSets> tiles = construct<TileSets>();
   for (const XMLElement* set : childrenOf(&map, "tileset")) {
-    const XMLElement* image = set->FirstChildElement("image");
-    const std::string source = image ? textOf(*image, "source") : "";
+    const std::string source = pictureOf(*set);
     if (source.empty()) throw DamagedFile("a tile set names no picture");
     const Ref<Picture> picture = pictures().get(folder + source);
     if (!picture) throw DamagedFile("the picture of a tile set cannot be loaded");
@@ -117,6 +121,21 @@ TileMap::ObjectGroup readGroup(const XMLElement& element, int index, float mapHe
 }
 
 }  // namespace
+
+Ref<Object> TileMap::loadAhead(std::string_view file) {
+  struct Held : Object {
+    std::vector<Ref<Picture>> pictures;
+  };
+  const std::optional<std::string> xml = files().read(file);
+  tinyxml2::XMLDocument document;
+  if (!xml || document.Parse(xml->data(), xml->size()) != tinyxml2::XML_SUCCESS) return nullptr;
+  const Ref<Held> held = construct<Held>();
+  const auto hold =
+      guard(held, [&pictures = held->pictures](Ref<Picture> picture) { pictures.push_back(picture); });
+  for (const XMLElement* set : childrenOf(document.FirstChildElement("map"), "tileset"))
+    pictures().getLater(folderOf(file) + pictureOf(*set), hold);
+  return held;
+}
 
 bool TileMap::init(std::string_view file) {
   return readOrReport(file, [&](const std::string& xml) {

@@ -26,6 +26,9 @@ class TileMap : public Node {
 
   // Null, and one warning in the log, for a missing or damaged file.
   static Ref<TileMap> create(std::string_view file) { return make<TileMap>(file); }
+  // Has the worker decode the pictures of a map that may soon be needed. They stay in the cache while the
+  // answer is held, which may be null. The map's faults are left to `create`.
+  [[nodiscard]] static Ref<Object> loadAhead(std::string_view file);
   using Node::init;
   bool init(std::string_view file);
 

@@ -52,11 +52,8 @@ def resized(path, size):
     return sized
 
 
-def shelves(drawings, width=None):
+def shelves(drawings, width):
     """Packs named drawings into one, row by row; returns it and the top left corner of each."""
-    if width is None:
-        area = sum((each.width + FRAME_GAP) * (each.height + FRAME_GAP) for each in drawings.values())
-        width = math.sqrt(area) * 1.2
     corners = {}
     x = y = right = bottom = 0
     for name, drawing in sorted(drawings.items(), key=lambda entry: -entry[1].height):
@@ -68,10 +65,31 @@ def shelves(drawings, width=None):
     return Drawing(right, bottom, [drawings[name].clipped(*corner) for name, corner in corners.items()]), corners
 
 
+def _stacked(drawings, width):
+    """Lets each drawing, the highest first, rise as far as it can; returns the size and the top left corners."""
+    corners, boxes = {}, []
+    for name, drawing in sorted(drawings.items(), key=lambda entry: -entry[1].height):
+        wide, high = drawing.width + FRAME_GAP, drawing.height + FRAME_GAP
+        starts = {0} | {right for _, right, _ in boxes if right + drawing.width <= width}
+        y, x = min((max((bottom for left, right, bottom in boxes if left < x + wide and x < right), default=0), x)
+                   for x in starts)
+        corners[name] = (x, y)
+        boxes.append((x, x + wide, y + high))
+    return (max(box[1] for box in boxes) - FRAME_GAP, max(box[2] for box in boxes) - FRAME_GAP), corners
+
+
+def _packed(drawings):
+    """The tightest of a few tries: empty room takes nearly as long to decode as the drawings do."""
+    side = math.sqrt(sum((each.width + FRAME_GAP) * (each.height + FRAME_GAP) for each in drawings.values()))
+    size, corners = min((_stacked(drawings, side * stretch) for stretch in (0.8, 0.9, 1, 1.1, 1.2, 1.3, 1.4)),
+                        key=lambda attempt: math.prod(attempt[0]))
+    return Drawing(*size, [drawings[name].clipped(*corner) for name, corner in corners.items()]), corners
+
+
 def packed_beside(path, drawings):
     """Adds the picture that the file `path` cuts up; returns its name and each drawing's "x y w h"."""
     image = PurePosixPath(path).with_suffix(".png")
-    packed, corners = shelves(drawings)
+    packed, corners = _packed(drawings)
     picture(str(image), packed)
     return image.name, {name: "{} {} {} {}".format(*corners[name], each.width, each.height)
                         for name, each in drawings.items()}

@@ -14,6 +14,7 @@
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/LayerManager.h"
+#include "Classes/Layers/Common/MapNode.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -21,6 +22,7 @@
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
+#include "Classes/Scene/Fight/ResultEffects.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
@@ -128,6 +130,10 @@ bool TollGate2::init() {
   Layer::init();
   setTouchPriority(kPriority);
   setTouch(TouchMode::Single);
+  // Next comes the line-up, which shows the battlefield, or the result of a sweep.
+  if (const fightRecord* fight = GetTable().fight.find(chosenStage().fightId))
+    battlefieldPictures_ = MapNode::loadAhead(fight->mapFile);
+  if (maySweep(chosenStage())) result_effects::loadAhead(*this);
   const auto panel = rows_.add(kRowPanel, {.tag = kPanelTag});
   panel->add(Gate2Tableview::create());
   const auto plate = rows_.add(kRowTitlePlate, panel);

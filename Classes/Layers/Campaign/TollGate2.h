@@ -40,6 +40,7 @@ class TollGate2 : public engine::Layer {
   void addEntryButton(int row, engine::Node& menu) const;
 
   const Rows rows_{this};
+  engine::Ref<engine::Object> battlefieldPictures_;
 };
 
 // When a bag that awards go into is full, adds the question that leads there to `parent` and answers true.

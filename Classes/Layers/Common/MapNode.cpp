@@ -91,6 +91,10 @@ Ref<MapNode> MapNode::create(std::string_view mapName) {
   return node;
 }
 
+Ref<engine::Object> MapNode::loadAhead(std::string_view mapName) {
+  return engine::TileMap::loadAhead(kMapFolder + std::string(mapName));
+}
+
 bool MapNode::init(std::string_view mapName) {
   if (mapName.find(".tmx") == std::string_view::npos) return false;
   tileMap_ = engine::TileMap::create(kMapFolder + std::string(mapName));

@@ -30,6 +30,8 @@ class MapNode : public engine::Node {
   // `mapName` is a ".tmx" file in "scene/map/". Never null: without the file the node is empty and has no
   // size.
   static engine::Ref<MapNode> create(std::string_view mapName);
+  // As `TileMap::loadAhead`.
+  [[nodiscard]] static engine::Ref<engine::Object> loadAhead(std::string_view mapName);
   bool init(std::string_view mapName);
 
   // The size of a tile, and so of a battlefield's cell.

@@ -15,6 +15,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Unit/BuildNode.h"
+#include "Classes/Scene/Fight/ResultEffects.h"
 #include "Classes/Scene/Fight/ScriptedFights.h"
 #include "engine/base/PropertyList.h"
 #include "engine/draw/ColorLayer.h"
@@ -95,6 +96,7 @@ bool FightLayer::init(int stageId, const FubenResult* result, Completion complet
 void FightLayer::initCommon(const FubenResult* result) {
   setRecord((result ? *result : FubenResult::default_instance()).fightreturn());
   setTimeline(fightTimeline_);
+  result_effects::loadAhead(*this);
 }
 
 void FightLayer::setRecord(const FightResult& record) {

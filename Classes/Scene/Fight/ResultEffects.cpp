@@ -2,6 +2,7 @@
 
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "engine/draw/ColorLayer.h"
+#include "engine/media/SkeletonAtlas.h"
 #include "engine/scene/Director.h"
 
 namespace game::result_effects {
@@ -14,6 +15,13 @@ constexpr int kCoverOpacity = 128;
 constexpr Point kFigurePlace{100, 0};
 
 }  // namespace
+
+void loadAhead(const Node& screen) {
+  const std::optional<AtlasFile> atlas = AtlasFile::read(kAtlas);
+  if (!atlas) return;
+  const auto keep = [](const Ref<Picture>&) { SkeletonAnimation::loadSkeletonAnimationCache(kGlow, kAtlas); };
+  pictures().getLater(atlas->image, guard(&screen, keep));
+}
 
 void addCover(Node& layer) { layer.add(ColorLayer::create({0, 0, 0}, kCoverOpacity)); }
 

@@ -9,6 +9,9 @@ namespace game::result_effects {
 
 inline constexpr char kGlow[] = "effect_hit/effect_shengji_03_hit.json";
 
+// Has the worker decode the effects' large picture while the player watches the screen that leads to them.
+void loadAhead(const engine::Node& screen);
+
 void addCover(engine::Node& layer);
 // She cheers or weeps at the screen's lower left.
 void addFigure(engine::Node& layer, bool happy, int tag = engine::Node::kNoTag);

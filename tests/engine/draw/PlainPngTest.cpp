@@ -62,6 +62,19 @@ TEST(PlainPng, RefusesAFileThatIsCutChangedOrOfAnotherSize) {
     EXPECT_FALSE(readPlainPng(encode(noise(6, height), PNG_ALL_FILTERS), image));
 }
 
+TEST(PlainPng, WhatItWritesTheLibraryReads) {
+  Image image = noise(131, 60);
+  for (Pixel& pixel : image.pixels) pixel.a = 255;
+  for (const Compression compression : {Compression::None, Compression::Fast}) {
+    const std::string file = encodePlainPng(image, compression);
+    png_image png{.version = PNG_IMAGE_VERSION};
+    ASSERT_TRUE(png_image_begin_read_from_memory(&png, file.data(), file.size()));
+    std::vector<Pixel> pixels(png.width * png.height);
+    ASSERT_TRUE(png_image_finish_read(&png, nullptr, pixels.data(), 0, nullptr));
+    EXPECT_TRUE(pixels == image.pixels);
+  }
+}
+
 TEST(PlainPng, LeavesOtherKindsToTheLibrary) {
   Image image = noise(20, 20);
   const std::string plain = encode(image, PNG_ALL_FILTERS),
