@@ -31,6 +31,10 @@ else()
   add_link_options(${sanitizers})
   if(FLAVOUR STREQUAL "fuzz")
     add_compile_options(-O1 -fsanitize=fuzzer-no-link -Wno-error)
+  else()
+    # The sanitizers' tables hold millions of addresses. At a fixed place a program needs no list of them,
+    # which would be a third of its size and be worked through at the start of every test.
+    string(APPEND CMAKE_EXE_LINKER_FLAGS " -no-pie")
   endif()
 endif()
 
