@@ -259,6 +259,11 @@ TEST_F(StarFight, TheGuideLendsAHeroAndLeadsThroughHisPlacing) {
   game.hurryUntil([&] { return game.find<YindaoLayer>(); });
   EXPECT_FALSE(game.withRow(kAutoButton));
   ASSERT_THAT(offered(), SizeIs(1));
+  // The first step only explains, and ends with its button.
+  game.advance(0.5);
+  game.tapNode(findShown(game.find<YindaoLayer>(),
+                         [](engine::Node& node) { return engine::as<engine::Button>(&node) != nullptr; }));
+  game.advance(0.5);
   dragIn(0, kCells[1]);
   game.advance(0.5);
   game.tapRow(kGoButton);
