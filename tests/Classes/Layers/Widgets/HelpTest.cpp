@@ -70,7 +70,7 @@ TEST_F(HelpPage, SearchesTheTitlesOfAllCategories) {
   open();
   search("武将");
   EXPECT_THAT(chosenCategories(), IsEmpty());
-  EXPECT_EQ(entries().rowCount(), 2 * 3);
+  EXPECT_EQ(entries().rowCount(), 2 * 5);
   search("");
   EXPECT_EQ(entries().rowCount(), 2 * std::distance(GetTable().help.begin(), GetTable().help.end()));
   tapRow(entries(), 1);

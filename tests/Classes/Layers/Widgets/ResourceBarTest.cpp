@@ -12,7 +12,7 @@ namespace {
 using namespace engine;
 using testing::IsEmpty;
 
-constexpr Point kOnTheBar{500, 610}, kOnTheGift{324, 566};
+constexpr Point kOnTheBar{500, 610}, kOnTheGift{170, 562};
 
 class BarGame : public WidgetGame {
  public:
