@@ -2,6 +2,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Saved.pb.h"
 #include "engine/base/Clock.h"
+#include "peer/commands/CommandError.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Rivals.h"
 #include "tests/peer/PeerFixture.h"
@@ -128,6 +129,19 @@ TEST_F(Rivals, ARaidIsAvengedOnceAndARevengeNotAtAll) {
   EXPECT_EQ(ask(client, &Client::RevengeHome, suffered.id(), everybody()).error(), ERR_FIGHTHOME_TARGET_ERR);
   EXPECT_EQ(ask(client, &Client::GetFightHomeVideoInfo, 0).fighthomevideo(1).type(), HFRT_REVENGE);
   EXPECT_EQ(server.world().raids.unavenged(suffered.id(), lord.id()), nullptr);
+}
+
+TEST_F(Rivals, ARivalWearsHisLeadersFaceAndGuardsEveryTower) {
+  constexpr int kLuBu = 10028;
+  EXPECT_THROW(server.command("rivals 20 20 Nobody:101"), CommandError) << "a foe has no card";
+  server.command("rivals 20 20 Rider:10028");
+  PlayerState& rival = *server.world().findPlayer("Rider");
+  EXPECT_EQ(rival.record.avatarid(), kLuBu);
+  for (const BuildType type : {BT_TOWER, BT_STONETOWER}) {
+    ASSERT_FALSE(buildingsOf(rival, type).empty());
+    for (const DBBuild* tower : buildingsOf(rival, type))
+      EXPECT_TRUE(rival.heroById(slotOf(*tower, kTowerGuard)));
+  }
 }
 
 TEST_F(Rivals, TheCampsFallOneAfterTheOtherAndAreNotRestocked) {

@@ -70,8 +70,8 @@ Ref<SocialNetworkLayer> SocialNetworkLayer::create(int) {
   return screen;
 }
 
-Ref<SocialNetworkLayer> SocialNetworkLayer::createWithFind(int) {
-  Ref<SocialNetworkLayer> screen = make<SocialNetworkLayer>();
+Ref<SocialNetworkLayer> SocialNetworkLayer::createWithFind(int priority) {
+  Ref<SocialNetworkLayer> screen = create(priority);
   screen->page<SNFriendLayer>()->showFind();
   return screen;
 }

@@ -41,6 +41,7 @@ for name, text in (("own", "我的擂台"), ("top", "天下排名"), ("records",
 add("opponent", standard(108, 226, "indigo", 3))
 add("place", standard(146, 320, "indigo"))
 add("ring", ring())
+add("fame", Drawing(140, 140, widgets.glow(140), kit("hud-war").centred(70, 70, 1.7)))
 add("prize", kit("item-chest2").fitted(30, 30))
 add("stage", Drawing(780, 250, ellipse(390, 226, 330, 20, GOLD, opacity=0.06), kit("building-10").centred(390, 130, 2, opacity=0.13)))
 add("trend_1", trend(polygon([(11, 20), (20, 7), (29, 20)], "#9BF07A"), "#9BF07A", "上升"))

@@ -60,6 +60,8 @@ def side(name, x, role, goods):
       cup_label gold right at=100%-26,34"""
 
 
+EMPTY_SEATS = "".join(f"""
+      - sprite image=cell_empty scale=0.9 at=50%,{54 + 96 * seat}""" for seat in range(4))
 STARS = "".join(f"""
     stars{kind}_{star} sprite image={FOLDER}/stars{kind}.png scale=0.42 at={528 + 32 * star},42"""
                 for kind in ("", "2") for star in (1, 2, 3))
@@ -89,9 +91,9 @@ layout(f"""
 
 {FOLDER}/plunder_select_hero_fight_layer.json
   root place origin size=960,640
-    - veil size=96,396 at=52,322
+    - veil size=96,396 at=52,322{EMPTY_SEATS}
     hero_select_panel_1 place size=84,384 at=52,322
-    - veil size=96,396 at=908,322
+    - veil size=96,396 at=908,322{EMPTY_SEATS}
     hero_select_panel_2 place size=84,384 at=908,322
     - veil "把两侧的武将拖到城边的绿色格子" font=20 color=cream size=360,40 at=50%,34
     end_fight_button walnut "撤军" at=92,42

@@ -26,11 +26,12 @@ for row, text, place in ((1103, "联盟排行", 0), (1104, "查找联盟", 1), (
 # The beacon's own page, the list of leagues and the search.
 screen(f"""
 1100 sprite anchor=bottom at=166,140 scale=1.15
-1101 body paragraph at=372,406
-  - {art("standard")} scale=0.72 at=366,100%-186
-  - caption left "结盟：与各路主公同进退" font=22 at=0,100%-120
-  - caption left "捐献：提升科技，全盟受益" font=22 at=0,100%-170
-  - caption left "商店：用联盟贡献换取物资" font=22 at=0,100%-220
+1101 body paragraph at=344,410
+  - row size=480,210 at=228,100%-176
+  - {art("standard")} scale=0.66 at=76,100%-176
+  - body left "结盟：与各路主公同进退" at=174,100%-126
+  - body left "捐献：提升科技，全盟受益" at=174,100%-176
+  - body left "商店：用联盟贡献换取物资" at=174,100%-226
 1102 cinnabar "进入联盟" size=180,60 at=734,60 on=BeaconBuilding::ControlButtonCallBackAlliance
 1191 walnut "联盟商店" size=180,60 at=534,60 on=BeaconBuilding::ControlButtonCallBackAllianceShop
 803 plaque "联盟"

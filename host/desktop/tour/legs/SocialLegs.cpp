@@ -68,11 +68,13 @@ void walkFriends(Tour& tour) {
 
   tour.choose("好友申请");
   tour.stop("requests", "西凉锦马超");
+  tour.require(!tour.withText("这里暂时无人"), "only an empty list says so");
   tour.tapRowBeside("西凉锦马超", kAccept);
   tour.settle();
   tour.tapRowBeside("闭月貂蝉", kRefuse);
   awaitToasts(tour);
   tour.stop("no-requests", [&] { return tour.textOfRow(kFriendCount).starts_with("4/"); });
+  tour.awaitText("这里暂时无人");
 
   tour.choose("添加好友");
   tour.stop("strangers", "加好友");
@@ -184,6 +186,23 @@ void walkNearby(Tour& tour) {
                "the answer waits for him");
 }
 
+void walkEmptyLists(Tour& tour) {
+  openSocial(tour);
+  tour.tapRow(kMailTab);
+  for (const char* title : {"恭迎主公回城", "来自孙仲谋的信"}) {
+    tour.choose(title);
+    tour.tapRow(kDeleteMail);
+    if (tour.withRow(kConfirmDelete)) tour.tapRow(kConfirmDelete);
+    tour.settle();
+  }
+  tour.stop("mail", "信箱是空的");
+  tour.command("push SendNearData");
+  tour.settle();
+  tour.choose("附近");
+  tour.stop("nearby", "附近暂时没有别的主公");
+}
+
+const EnlistLeg emptyLists{{"social-empty", walkEmptyLists}};
 const EnlistLeg friends{{"friends", walkFriends}};
 const EnlistLeg friendCard{{"friend-card", walkFriendCard}};
 const EnlistLeg invitations{{"invitations", walkInvitations}};
