@@ -197,7 +197,7 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{}, "ActivityWine activityID: 117", "ERR_THE_WINE_ACTIVITY_NOT_OPEN"},
       {{"clock 36000"}, "ActivityWine activityID: 119", "ERR_THE_WINE_ACTIVITY_NOT_OPEN"},
       {{"attribute 1 149"}, "ActivityWine activityID: 119", "ERR_NOT_ENOUGH_GOLD"},
-      {{"attribute 1 29"}, "CityFish buildingKey: 150011 cardId: 3", "ERR_NOT_ENOUGH_GOLD"},
+      {{"attribute 1 29"}, "CityFish buildingKey: 130003 cardId: 3", "ERR_NOT_ENOUGH_GOLD"},
       {{"flag 28", "attribute 0 1999"}, "DoAstrology count: 1", "ERR_NOT_ENOUGH_MONEY"},
       // Among people
       {{}, "SendFriendRequestByUUID uuid: 5000000002", "ERR_FRIEND_EXIST"},
@@ -579,7 +579,7 @@ TEST_F(BossRules, AllPlayersWearHimDownAndAreRankedByTheirDamage) {
 TEST_F(Rules, NoArgumentsHarmTheServer) {
   std::mt19937 dice(1);
   const int64_t values[] = {0,  1,     2,     3,     4,     5,      9,       -1,      -2,        61,
-                            17, 10000, 60017, 60021, 90014, 150011, INT_MAX, INT_MIN, 5000000002};
+                            17, 10000, 60017, 60021, 90014, 130003, INT_MAX, INT_MIN, 5000000002};
   const std::set<std::string_view> left = {"AskLogout",          "DoCommand", "FubenFight",
                                            "GetFubenVideo",      "LadderPK",  "FightWorldBoss",
                                            "SouthernerIntrusion"};

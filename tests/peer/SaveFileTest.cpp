@@ -62,7 +62,7 @@ TEST_F(SaveFile, AccountsAndCharactersAreThereAtTheNextStart) {
 }
 
 TEST_F(SaveFile, ResearchEndsAndShopsRestockWhileNothingRuns) {
-  constexpr int kTent = 130023, kMarket = 90007, kFirstTechnology = BDPT_ATTACK_UPGRADING_START + 1;
+  constexpr int kTent = 60023, kMarket = 90007, kFirstTechnology = BDPT_ATTACK_UPGRADING_START + 1;
   constexpr int kPlaceInFirstShop = 0, kPlaceInSecondShop = 4;
   Client* client = nullptr;
   const auto returnAfter = [&](int minutes) {

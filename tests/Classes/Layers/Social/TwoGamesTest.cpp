@@ -82,8 +82,11 @@ class Player : public BootedGame {
   }
   template <class Visit>
   void inLeagueScreens(Visit visit) {
-    tapNode(&await<BeaconBuilding>());
-    advance(0.5);
+    // After a visit the beacon is still chosen, and the first tap lets go of it.
+    for (int taps = 0; taps < 2 && !withRow(kOpenBuilding); ++taps) {
+      tapNode(&await<BeaconBuilding>());
+      advance(0.5);
+    }
     tapRow(kOpenBuilding);
     tapRow(kLeagueButton);
     settle();
