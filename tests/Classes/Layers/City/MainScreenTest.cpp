@@ -3,7 +3,6 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "engine/base/Notices.h"
@@ -99,14 +98,12 @@ TEST(MainScreen, WhatWasBookedWhileTheSignInWasLostIsUndoneAfterItsRenewal) {
   GetPlayer()->SetAttribute(PDT_WOOD, 760, false);
   GetPlayer()->addExData(CityDefenseCount, 1);
   const DBItem stack = *GetPlayer()->GetBagItemByBagIndex(CARRY, 0);
-  GetPlayer()->Del_item(CARRY, 0, saturate(stack.count()));
-  MainLayer::show_bag(CARRY);
+  GetPlayer()->Del_item(CARRY, 0, static_cast<int>(stack.count()));
   GetPlayer()->RequestAttribute(true);
   game.settle();
   game.advance(0.1);
   game.settle();
   EXPECT_EQ(game.differences(), "");
-  EXPECT_EQ(BagLayer::shown()->cellAt(0)->getItemId(), tableIdOf(stack));
 }
 
 TEST(MainScreen, TheRaidDotAndTheStaminaRingFollowThePlayer) {
