@@ -1,5 +1,7 @@
 #include "peer/rules/Awards.h"
 
+#include "peer/Lists.h"
+
 #include <algorithm>
 
 namespace peer {
@@ -40,7 +42,11 @@ void drawOneOf(Dice& dice, std::span<const game::itemRecord* const> items, Award
   constexpr int kFewestSouls = 2, kMostSouls = 4;
   if (items.empty()) return;
   const game::itemRecord& item = *items[dice() % items.size()];
-  addAward(into, item.id, item.bag == PIECE ? kFewestSouls + dice() % (kMostSouls - kFewestSouls + 1) : 1);
+  const int count = item.bag == PIECE ? kFewestSouls + dice() % (kMostSouls - kFewestSouls + 1) : 1;
+  if (ItemPair* listed = findBy(*into.mutable_itemlist(), static_cast<uint32_t>(item.id), &ItemPair::type))
+    listed->set_count(listed->count() + count);
+  else
+    addAward(into, item.id, count);
 }
 
 }  // namespace

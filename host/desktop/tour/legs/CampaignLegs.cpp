@@ -93,7 +93,7 @@ const EnlistLeg lateChapters{
        tour.choose("赤壁之战");
        tour.choose("博望坡");
        tour.tapRow(kFight);
-       tour.stop("level-too-low", "主公达到30级才能挑战此关");
+       tour.stop("level-too-low", "主公达到30级才能挑战此关。\n完成任务可得大量经验。");
      }}};
 
 const EnlistLeg sweep{{"campaign-sweep", [](Tour& tour) {

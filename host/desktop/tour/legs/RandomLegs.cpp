@@ -1,10 +1,10 @@
 // A random player, as the scenario's lord, as a rich one and as a newcomer. RANDOM_MOVES and RANDOM_SEED set
 // how long and how.
 #include <cstdio>
-#include <cstdlib>
 
 #include "Classes/Object/Player/GamePlayer.h"
 #include "host/desktop/tour/MemoryWatch.h"
+#include "host/desktop/tour/NumberSetting.h"
 #include "host/desktop/tour/RandomPlayer.h"
 
 namespace desktop {
@@ -12,15 +12,10 @@ namespace {
 
 constexpr int kShortRun = 600, kMovesBetweenReturns = 300;
 
-int setting(const char* name, int fallback) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : fallback;
-}
-
 void playAtRandom(Tour& tour) {
-  RandomPlayer player(tour, setting("RANDOM_SEED", 1));
+  RandomPlayer player(tour, numberSetting("RANDOM_SEED", 1));
   MemoryWatch memory;
-  while (player.moves() < setting("RANDOM_MOVES", kShortRun)) {
+  while (player.moves() < numberSetting("RANDOM_MOVES", kShortRun)) {
     for (int i = 0; i < kMovesBetweenReturns; ++i) player.makeMove();
     player.findWayHome();
     tour.emptyRecords();

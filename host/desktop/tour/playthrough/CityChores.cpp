@@ -39,10 +39,9 @@ constexpr BuildType kOrderOfBuilding[] = {BT_LUMBERYARD, BT_MINES,  BT_SMITHY,  
                                           BT_STONES,     BT_BEACON, BT_BLACKMARKET, BT_STONETOWER};
 constexpr BuildType kWorthRaising[] = {BT_CAMP, BT_LUMBERYARD, BT_MINES, BT_SMITHY};
 constexpr int kBuildersWanted = 2;
-// Beside the roads, and clear of the buttons in the city's first view.
-constexpr int kPlotRows[] = {6, 9, 13};
-constexpr int kFirstPlotColumn = 4, kLastPlotColumn = 25;
-constexpr GridCell kBareGround{10, 3};
+// The part of the land that the city's first view shows clear of the buttons.
+constexpr GridCell kFirstPlot{4, 4}, kLastPlot{13, 25}, kBareGround{10, 3};
+constexpr int kRowsBesideRoads[] = {6, 9, 13};
 constexpr float kCellSide = 48;
 constexpr int kWorthCollecting = 100;
 constexpr int kTeaStamina = 20, kFeastPrice = 100, kBanquetPrice = 900, kBanquetGuests = 10;
@@ -61,18 +60,19 @@ void deselect(Hands& hands) {
   hands.pass(0.3);
 }
 
-void tapBuilding(Hands& hands, int createId) {
+void tapBuilding(Hands& hands, int createId, Point offCentre = {}) {
   hands.goToCity();
   deselect(hands);
-  hands.press(*grid().building(createId));
+  hands.press(grid().building(createId)->worldBox().center() + offCentre);
 }
 
-// The first tap may only collect what waits there.
+// The first tap may only collect what waits there, and a neighbour's bubble may hang before the middle.
 void select(Hands& hands, int createId) {
-  for (int taps = 0; taps == 0 || grid().getActivatedNode() != grid().building(createId); ++taps) {
-    hands.tour.require(taps < 3, "a building can be selected");
-    tapBuilding(hands, createId);
+  for (const Point offCentre : {Point(), Point(-28, 20), Point(28, 20)}) {
+    tapBuilding(hands, createId, offCentre);
+    if (grid().getActivatedNode() == grid().building(createId)) return;
   }
+  hands.tour.fail("the building cannot be selected");
 }
 
 int firstOf(BuildType type) { return GetPlayer()->getFirstBuildCreateIdByType(type); }
@@ -99,20 +99,24 @@ bool isAllowed(BuildType type) {
   return GetPlayer()->getBuildCountByType(type) < GetPlayer()->getBuildMaxCountByIndex(type);
 }
 
-GridCell freePlotFor(int tableId) {
+// The nearest to the hall; beside the roads and with room to both sides while there is such a place.
+std::optional<GridCell> freePlotFor(int tableId) {
   const DBBuild& hall = *GetPlayer()->getBuildByType(BT_BASE);
-  std::optional<std::pair<int, GridCell>> nearest;
-  for (const int row : kPlotRows) {
-    for (int col = kFirstPlotColumn; col <= kLastPlotColumn; ++col) {
-      const auto isFree = [&](int shift) {
-        return grid().collideCheck(kNone, tableId, {row, col + shift}) == BuildingContainer::kFree;
-      };
-      const int crowding = isFree(-1) && isFree(1) ? 0 : MaxCityCol;
-      const int distance = crowding + std::abs(row - hall.row()) + std::abs(col - hall.col());
-      if (isFree(0) && (!nearest || distance < nearest->first)) nearest = {distance, {row, col}};
-    }
+  const auto isFree = [tableId](int row, int col) {
+    return grid().collideCheck(kNone, tableId, {row, col}) == BuildingContainer::kFree;
+  };
+  std::vector<GridCell> plots;
+  for (int row = kFirstPlot.row; row <= kLastPlot.row; ++row) {
+    for (int col = kFirstPlot.col; col <= kLastPlot.col; ++col)
+      if (isFree(row, col)) plots.push_back({row, col});
   }
-  return nearest.value().second;
+  if (plots.empty()) return std::nullopt;
+  return std::ranges::min(plots, {}, [&](GridCell plot) {
+    const auto [row, col] = plot;
+    return std::tuple(std::ranges::count(kRowsBesideRoads, row) == 0,
+                      !isFree(row, col - 1) || !isFree(row, col + 1),
+                      std::abs(row - hall.row()) + std::abs(col - hall.col()));
+  });
 }
 
 bool buildNew(Hands& hands, BuildType type) {
@@ -124,7 +128,9 @@ bool buildNew(Hands& hands, BuildType type) {
   hands.press(hands.seekText(*tour.find<ListView>(), GetTable().buildingRules.row(type).name.utf8()));
   if (tour.find<ConfirmDialog>()) hands.press("确定");
   const BuildingEntity& ghost = *grid().getActivatedNode();
-  tour.drag(centreOf(ghost.data().last), centreOf(freePlotFor(tableId)));
+  const std::optional<GridCell> plot = freePlotFor(tableId);
+  tour.require(plot.has_value(), "there is room for the building");
+  tour.drag(centreOf(ghost.data().last), centreOf(*plot));
   hands.press(*ghost.child(BuildingEntity::kConfirmMenuTag)->children().front());
   hands.pass(kBuildingSeconds);
   // The first of a kind opens for the adviser's lesson.

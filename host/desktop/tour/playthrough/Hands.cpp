@@ -40,16 +40,24 @@ void Hands::pass(double seconds) {
   for (long steps = std::lround(seconds / kLongStepSeconds); steps > 0; --steps) tour.step(kLongStepSeconds);
 }
 
-void Hands::press(const Node& node) {
-  tour.tapNode(&node);
+void Hands::awaitEffect() {
   tour.settle();
   pass(kOpeningSeconds);
 }
 
+void Hands::press(Point point) {
+  tour.tap(point);
+  awaitEffect();
+}
+
+void Hands::press(const Node& node) {
+  tour.tapNode(&node);
+  awaitEffect();
+}
+
 void Hands::pressWidget(std::string_view name) {
   tour.tapWidget(name);
-  tour.settle();
-  pass(kOpeningSeconds);
+  awaitEffect();
 }
 
 bool Hands::answerPopUp() {

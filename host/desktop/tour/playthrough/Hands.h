@@ -24,6 +24,7 @@ class Hands {
   // In longer steps than the driver's, since most of a playthrough is waiting.
   void pass(double seconds);
   // These tap, and wait for the server and for what opens.
+  void press(engine::Point point);
   void press(const engine::Node& node);
   void press(int row) { press(tour.awaitRow(row)); }
   void press(std::string_view text) { press(tour.awaitText(text)); }
@@ -43,6 +44,7 @@ class Hands {
   Tour& tour;
 
  private:
+  void awaitEffect();
   bool answerPopUp();
   bool turnPage(engine::ScrollView& list, float towardsEnd);
 };
