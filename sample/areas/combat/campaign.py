@@ -149,7 +149,7 @@ def stage_rows(stage_id, chapter_id, place, stage):
     row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=icon,
         mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_levels[place],
         openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
-        panelValue1=20 + 6 * stage_id + stage_id**2 // 4, panelValue2=200 + 60 * stage_id + 5 * stage_id**2,
+        panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id + 5 * stage_id**2,
         starCondition=[STAR_IDS[name] for name in ["win", *stage.stars.split()]], starFlag=flags,
         starAwardItem=awards.keys(), starAwardCount=awards.values(), storyBefore=BEFORE_STAGE.get(stage.name),
         storyAfter=AFTER_STAGE.get(stage.name),

@@ -83,7 +83,7 @@ ERRANDS = {
 
 def story_missions():
     for id, stage in enumerate(STAGES):
-        bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2), ids.SILVER: 1000 + 300 * id}
+        bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2 + id**4 / 68), ids.SILVER: 1000 + 300 * id}
         prize = LESSON_PRIZES.get(id, {ids.GOLD: 100} if id % STAGES_A_CHAPTER in STAGES_THAT_PAY_GOLD else {})
         cells = goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id))
         if id == STAGE_THAT_UNLOCKS_THE_CITY:

@@ -23,8 +23,13 @@ class SampleGame : public testing::Test {
     return building.requireKind == kNeedsHallLevel ? building.requireLevel : kTopHallLevel;
   }
 
-  // What the hall and all the stores that it allows can hold.
+  // What the hall and all the stores that it allows can hold; of builder strength, what the first house
+  // holds.
   int capacity(int hallLevel, int resource) const {
+    if (resource == PDT_BUILDERPHYSICAL) {
+      const auto house = std::ranges::find(tables.building, BT_HOMES, &buildingRecord::buildType);
+      return tables.buildingFunction.row(house->funcId).param2;
+    }
     int total = 0;
     for (const int type : {BT_BASE, BT_WOODS, BT_STONES}) {
       int best = 0;

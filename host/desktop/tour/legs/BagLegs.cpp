@@ -65,7 +65,7 @@ const EnlistLeg items{{"bag-items", [](Tour& tour) {
                          tour.tapNode(bag.cellAt(31));
                          tour.stop("more-room", "是否花费19元宝，开启2格背包？");
                          tour.tapText("开启");
-                         tour.awaitText("12/32");
+                         tour.awaitText("13/32");
                          tour.tapRow(kCloseBag);
                          tour.awaitRow(kBagButton);
                        }}};

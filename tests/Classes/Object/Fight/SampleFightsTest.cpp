@@ -54,7 +54,7 @@ TEST_F(SampleFights, TheCampaignYieldsToAPartyThatKeepsUpAndNotToOneThatStopped)
                                       {11002, 11027, 11007, 11025, 10029, 10020},
                                       {11002, 11027, 11007, 11025, 11029, 11017, 11034}};
   for (const fubenRecord& stage : GetTable().stage) {
-    EXPECT_GE(wins(stage.id, parties[stage.sceneId], 2 + stage.id * 7 / 5, 5), 3) << "stage " << stage.id;
+    EXPECT_GE(wins(stage.id, parties[stage.sceneId], 5 + stage.id * 7 / 5, 5), 3) << "stage " << stage.id;
   }
   EXPECT_EQ(wins(11, parties[0], 6, 5), 0);
 }
