@@ -38,6 +38,7 @@ constexpr std::string_view kWordsThatLeadOut[] = {"确定", "关闭", "返回", 
 // How much he favours those on his way home, and otherwise the controls that have just appeared.
 constexpr double kPull = 20;
 constexpr float kPanLength = 300;
+constexpr int kMostPans = 4;
 constexpr double kGlideSeconds = 0.5;
 
 bool isOnScreen(Point place) { return Rect({}, kDesignSize).contains(place); }
@@ -47,6 +48,17 @@ size_t mixed(size_t key, size_t more) { return key * 1'000'003 + more; }
 int rowOf(const Node& node) {
   const Node::Attribute* row = node.attribute(kRowAttribute);
   return row ? std::get<int>(*row) : node.tag();
+}
+
+bool isInSight(const Node& node) {
+  const Point place = node.worldBox().center();
+  return isOnScreen(place) && node.isExposedAt(place);
+}
+
+const ScrollView* scrollViewAround(const Node& node) {
+  const Node* around = node.parent();
+  while (around && !as<ScrollView>(around)) around = around->parent();
+  return as<ScrollView>(around);
 }
 
 bool leadsOut(const Node& control) {
@@ -94,8 +106,9 @@ void RandomPlayer::look(Node& node, size_t owner, int priority, View& view) {
   } else if (role == Role::Control || role == Role::Cell || role == Role::Building || takesFingers) {
     const Point place = node.worldBox().center();
     const Widget* widget = as<Widget>(&node);
-    // He knows that a city goes on beyond the screen.
-    const bool isKnown = isOnScreen(place) ? node.isExposedAt(place) : role == Role::Building && !homeward_;
+    // He knows that a city goes on beyond the screen, and a strip beyond its window.
+    const bool isKnown =
+        isInSight(node) || (!homeward_ && (role == Role::Building || scrollViewAround(node)));
     if (isKnown && (!widget || widget->isTouchable()))
       view.controls.push_back(
           {&node, place, mixed(mixed(owner, typeid(node).hash_code()), rowOf(node)), priority});
@@ -142,12 +155,20 @@ Point RandomPlayer::onControl() {
   const Control& chosen = controls[std::discrete_distribution<size_t>(weights.begin(), weights.end())(dice_)];
   ++tries_[chosen.key];
   if (roleOf(*chosen.node.get()) == Role::Building) lastBuilding_ = chosen.key;
-  if (isOnScreen(chosen.place)) return chosen.place;
-  const Point middle = kDesignSize.center(), away = middle - chosen.place;
-  tour_.drag(middle, middle + away * (kPanLength / away.length()), kDragSeconds);
-  tour_.hurry(kGlideSeconds);
-  const Point place = chosen.node ? chosen.node->worldBox().center() : middle;
-  return isOnScreen(place) ? place : middle;
+  return bringIntoSight(chosen.node);
+}
+
+Point RandomPlayer::bringIntoSight(Weak<Node> control) {
+  for (int drags = 0; control && control->isOnStage(); ++drags) {
+    const Point place = control->worldBox().center();
+    if (isInSight(*control.get())) return place;
+    const ScrollView* view = scrollViewAround(*control.get());
+    const Point middle = view ? view->window().center() : kDesignSize.center(), away = middle - place;
+    if (drags == kMostPans || !isOnScreen(middle) || away.length() < 1) break;
+    tour_.drag(middle, middle + away * (kPanLength / away.length()), kDragSeconds);
+    tour_.hurry(kGlideSeconds);
+  }
+  return anywhere();
 }
 
 // Mostly in the long frames of a slow device, which also makes a long run affordable.

@@ -44,6 +44,8 @@ class RandomPlayer {
   // Anywhere when there is none.
   engine::Point onControl();
   double appealOf(const Control& control, const engine::Node* closeButton);
+  // Drags the map or list that holds it; anywhere when that is of no use.
+  engine::Point bringIntoSight(engine::Weak<engine::Node> control);
   void useFingers();
   void wait(double seconds);
   void sitOutBoot();
