@@ -24,8 +24,7 @@ constexpr float kCardScale = 0.9f, kPanelScale = 0.92f;
 class PlayerUsedHeroCell : public Node {
  public:
   void setUsedHeroInfo(const FriendInfo& info) {
-    const auto card =
-        create_hero_card(kHeroCardRow, tableIdOf(info.hero()), 0, itemExNumber(info.hero(), HEDT_LEVEL));
+    const auto card = create_hero_card(kHeroCardRow, tableIdOf(info.hero()), 0, levelOf(info.hero()));
     card->setScale(card->scaleX() * kCardScale, card->scaleY() * kCardScale);
     card->setPosition(kCardCorner);
     add(card);

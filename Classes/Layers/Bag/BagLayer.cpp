@@ -76,7 +76,7 @@ const FillHooks fill([] {
   };
 });
 
-int levelOf(const DBItem& item, int bag) {
+int shownLevelOf(const DBItem& item, int bag) {
   const bool hero = bag == HERO || bag == HEROUSED;
   if (!hero && bag != EQUIP) return 0;
   return std::max(saturate(PlayerBags::GetItemExData(&item, hero ? int{HEDT_LEVEL} : int{EEDT_ENHANCELEVEL})),
@@ -239,7 +239,7 @@ void BagLayer::fillCell(Node& entry, int position) {
   }
   if (const DBItem* item = open ? GetPlayer()->GetBagItemByBagIndex(place.bag, place.slot) : nullptr) {
     cell->setItem(place.bag, *item);
-    cell->setLevel(levelOf(*item, place.bag));
+    cell->setLevel(shownLevelOf(*item, place.bag));
     cell->setIsChosen(chosen_.contains(bagType_) && chosen_[bagType_] == cell->getUuid());
     cell->setSellPrice(_getSellPrice(cell->getItemId(), cell->getLevel(), 1));
   }

@@ -262,8 +262,7 @@ void TollGate3::addFigure(int slot, const DBItem& hero, int index, int tag) {
   figure->playDefaultAnimate(kLeft);
   figure->setScale(kFigureScale);
   addAt(*slots_[slot], figure, kFigurePlace, {0.5, 0.5}, kFigureZ, tag);
-  GroupLayer::zhengrongname(item, index, figure,
-                            static_cast<int>(PlayerBags::GetItemExData(&hero, HEDT_LEVEL)));
+  GroupLayer::zhengrongname(item, index, figure, levelOf(hero));
 }
 
 void TollGate3::ShowfrinedAnimation() {

@@ -60,9 +60,8 @@ constexpr Kind kArrows{10067, 10068, 10069, 10056, 1531, 1532, 1530};
 constexpr Kind kStones{10066, 10071, 10072, 10075, 1543, 1545, 1544};
 
 const Kind& kindOf(const DBBuild& tower) { return TowerHelper::isArrowTower(tower.id()) ? kArrows : kStones; }
-int capacityOf(const DBBuild& tower) { return functionRow(tower.id()).ammoCapacity; }
+int ammoCapacityOf(const DBBuild& tower) { return functionRow(tower.id()).ammoCapacity; }
 int bonusPercent(int tableId) { return functionRow(tableId).towerBonus / 100; }
-int levelOf(const DBItem& hero) { return saturate(PlayerBags::GetItemExData(&hero, HEDT_LEVEL)); }
 
 const DBItem* heroWithId(int64_t id) { return id > 0 ? GetPlayer()->GetBagItemInAllHero(id) : nullptr; }
 PlayerBagType bagOfHero(int64_t id) { return GetPlayer()->GetBagItem(HEROUSED, id) ? HEROUSED : HERO; }
@@ -129,7 +128,7 @@ void TowerMainLayer::setResource(const DBBuild& tower) {
 }
 
 void TowerMainLayer::showStock(const DBBuild& tower) {
-  const int stock = TowerHelper::getNowResource(tower), capacity = capacityOf(tower);
+  const int stock = TowerHelper::getNowResource(tower), capacity = ammoCapacityOf(tower);
   if (bar_)
     bar_->setPercent(capacity > 0 ? 100.0f * static_cast<float>(stock) / static_cast<float>(capacity) : 0);
   stock_->setText(stock == capacity ? "MAX" : formatText("%d/%d", stock, capacity));
@@ -139,8 +138,8 @@ void TowerMainLayer::touchResource() {
   DBBuild* tower = GetPlayer()->GetBuildingByCreateId(createId_);
   if (!tower) return;
   const int stock = TowerHelper::getNowResource(*tower), resource = TowerHelper::getResourceType(*tower);
-  if (stock >= capacityOf(*tower)) return toastText(kTextStockFull);
-  const int added = std::min(capacityOf(*tower) - stock, GetPlayer()->GetAttribute(resource));
+  if (stock >= ammoCapacityOf(*tower)) return toastText(kTextStockFull);
+  const int added = std::min(ammoCapacityOf(*tower) - stock, GetPlayer()->GetAttribute(resource));
   if (added < 1) return LogLayer::ShowMessage(ERR_NOT_ENOUGH_RESOURCE);
   server().TowerFillRes(buildingKeyOf(*tower), [](const ErrorCodes& error) {
     if (!acceptedOrToast(error)) GetPlayer()->repairCity();

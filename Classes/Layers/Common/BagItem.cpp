@@ -97,7 +97,7 @@ void BagItem::setItem(int bagId, const DBItem& item) {
   slot_.index = static_cast<int>(item.bagindex());
   slot_.itemId = static_cast<int>(item.tableid());
   slot_.count = saturate(item.count());
-  slot_.level = isHeroBag(bagId) ? saturate(GamePlayer::GetItemExData(&item, HEDT_LEVEL)) : -1;
+  slot_.level = isHeroBag(bagId) ? levelOf(item) : -1;
   slot_.uuid = static_cast<int64_t>(item.id());
 }
 

@@ -42,7 +42,7 @@ bool Fightfriend::init(const FriendInfo* lender) {
   setSize(ground->size());
 
   const int itemId = static_cast<int>(lender->hero().tableid());
-  const int heroLevel = static_cast<int>(PlayerBags::GetItemExData(&lender->hero(), HEDT_LEVEL));
+  const int heroLevel = levelOf(lender->hero());
   const auto icon = ItemNodeWithTouch::create(itemId, kIconPriority, ItemNode::kNone, heroLevel);
   icon->setScale(0.61f, 0.62f);
   icon->setTarget(this, [lender = *lender] {

@@ -53,8 +53,7 @@ const Handlers<GroupLayer> handlers{{"GroupLayer::Click_jinjieGO", &GroupLayer::
                                     {"GroupLayer::Click_JinjieYulan", &GroupLayer::Click_JinjieYulan}};
 
 std::string priceText(const heroRecord& hero) {
-  // A flag of the table words the items as alternatives; all of them are needed either way.
-  const std::string separator = hero.unused17 == 0 ? "" : TableHelper::GetLocalString("huo");
+  const std::string separator = hero.materialsWordedOr == 0 ? "" : TableHelper::GetLocalString("huo");
   std::string items;
   for (const auto [itemId, count] : evolutionPrice(hero))
     items +=

@@ -22,7 +22,6 @@ inline const heroRecord& heroRowOf(const DBItem& hero) { return heroRowOf(tableI
 
 inline int64_t uuidOf(const DBItem& item) { return static_cast<int64_t>(item.id()); }
 inline int slotOf(const DBItem& item) { return saturate(item.bagindex()); }
-inline int levelOf(const DBItem& hero) { return itemExNumber(hero, HEDT_LEVEL); }
 inline int experienceOf(const DBItem& hero) { return itemExNumber(hero, HEDT_EXPERIENCE); }
 inline int skillOf(const DBItem& hero, int skillSlot) { return itemExNumber(hero, HEDT_SKILL + skillSlot); }
 

@@ -293,7 +293,7 @@ void HeroSelectLayer::look_skill(int skillSlot) {
 void HeroSelectLayer::look_guanxi(int relationId) {
   const herorelationRecord& relation = GetTable().relation.row(relationId);
   Node& page = create_desc();
-  const auto title = rows_.add(kRelationTitle, &page, {.text = relationName(relation)});
+  const auto title = rows_.add(kRelationTitle, &page, {.text = relation.title.utf8()});
 
   const std::string sentence = relationSentence(relation, hero_);
   const auto line = LinearLayout::line(sentence, kRelationFontSize);
@@ -301,7 +301,7 @@ void HeroSelectLayer::look_guanxi(int relationId) {
 
   if (relation.bonus != kNone) {
     const auto bonus =
-        Label::create(GetTable().modifier.row(relation.bonus).unused2.utf8(), {.font = getDefaultFont(),
+        Label::create(GetTable().modifier.row(relation.bonus).summary.utf8(), {.font = getDefaultFont(),
                                                                                .size = kRelationFontSize,
                                                                                .color = kBonusColor,
                                                                                .outline = kBonusOutline,
@@ -312,9 +312,9 @@ void HeroSelectLayer::look_guanxi(int relationId) {
     addAt(page, bonus, {std::trunc(x), std::trunc(y)}, {});
   }
 
-  const auto text =
-      rows_.add(kFirstText, &page,
-                {.text = relationText(relation), .box = Size(kRelationTextShare * page.size().width, 0)});
+  const auto text = rows_.add(
+      kFirstText, &page,
+      {.text = relation.description.utf8(), .box = Size(kRelationTextShare * page.size().width, 0)});
   text->setY(text->position().y - kRelationTextDrop);
   rows_.add(kBack, &page);
 }

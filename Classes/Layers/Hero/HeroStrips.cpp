@@ -87,10 +87,6 @@ int countOf(std::span<const int> ids) {
 
 }  // namespace
 
-// The table's two texts are named the other way round.
-std::string relationName(const herorelationRecord& relation) { return relation.description.utf8(); }
-std::string relationText(const herorelationRecord& relation) { return relation.title.utf8(); }
-
 void HeroStrip::build(HeroSelectLayer& card, int groundRow, int count, float width) {
   Layer::init();
   card_ = &card;
@@ -180,7 +176,7 @@ Ref<Node> FriendLayer::createCell(int index) const {
   if (!cell) return nullptr;
   addIcon(*cell, createIconSprite(relation->icon), kRelationIconScale);
   if (!Check_Relation(relation->id, &card().hero())) rows_.add(kLock, cell, {.z = kLockZ});
-  addName(*cell, relationName(*relation));
+  addName(*cell, relation->title.utf8());
   return cell;
 }
 

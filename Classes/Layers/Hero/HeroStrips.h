@@ -9,12 +9,6 @@
 
 namespace game {
 
-struct herorelationRecord;
-
-// What a relation is called, and what its page says of it.
-std::string relationName(const herorelationRecord& relation);
-std::string relationText(const herorelationRecord& relation);
-
 // A row of cells to scroll through, of which the one last tapped stands a little higher. It is a child of its
 // card, and also carries the card's close button.
 class HeroStrip : public engine::Layer {

@@ -29,7 +29,6 @@ constexpr int kStockSlot = 0;
 constexpr float kShareWorthABubble = 0.01f;
 
 int64_t outputPerHour(const buildingfuncRecord& function) { return int64_t{60} * function.param2; }
-int capacityOf(const buildingfuncRecord& function) { return function.storeAmount[0]; }
 void collect(ProductionBuilding& building) { building._collect(true); }
 
 const BuildingClass<LumberYardBuilding> lumberYard{BT_LUMBERYARD};

@@ -17,8 +17,6 @@ enum Tag { kFiguresTag = 25, kGaugeTag = 26 };
 constexpr int kTextOutOf = 1450;
 constexpr int kStoredSlot = 0;
 
-int capacityOf(const buildingfuncRecord& function) { return function.storeAmount[0]; }
-
 const BuildingClass<WoodsBuilding> woods{BT_WOODS};
 const BuildingClass<StonesBuilding> stones{BT_STONES};
 const Handlers<WoodsBuilding> woodsHandlers{

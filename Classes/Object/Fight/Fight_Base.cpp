@@ -104,7 +104,7 @@ void Fight_Base::Player_Hero_Init(const Lineup& lineup, OwnerType owner, AreaMod
   for (int i = 0; i < std::min(lineup.heroes.items_size(), maxCount); ++i) {
     const DBItem& card = lineup.heroes.items(i);
     const std::optional<GridPos> pos = formationCell(areaMode, itemExData(card, HEDT_POSITION));
-    const int level = itemExNumber(card, HEDT_LEVEL);
+    const int level = levelOf(card);
     HeroFight* unit = pos ? Add_Hero(linkedId(tableIdOf(card)), level, *pos, owner) : nullptr;
     if (!unit) continue;
     unit->Modify_Skill(card, level);
@@ -115,7 +115,7 @@ void Fight_Base::Player_Hero_Init(const Lineup& lineup, OwnerType owner, AreaMod
 void Fight_Base::FriendsHeroInit(const FriendInfo& fightFriend, AreaMode areaMode, int friendPosition) {
   const DBItem& card = fightFriend.hero();
   const std::optional<GridPos> pos = formationCell(areaMode, friendPosition);
-  const int level = itemExNumber(card, HEDT_LEVEL);
+  const int level = levelOf(card);
   HeroFight* unit = pos ? Add_Hero(tableIdOf(card), level, *pos, Friend) : nullptr;
   if (!unit) return;
   unit->Modify_Skill(card, level);

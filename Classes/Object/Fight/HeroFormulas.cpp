@@ -223,8 +223,7 @@ int GetLevelUpNeedExpById(int heroItemId, int level) {
 int feedExperience(const DBItem& hero) {
   const heroRecord& row = heroOfCard(tableIdOf(hero));
   if (row.feedExp != kNone) return row.feedExp;
-  const int64_t gathered =
-      itemExNumber(hero, HEDT_EXPERIENCE) + expBetween(row, 1, itemExNumber(hero, HEDT_LEVEL));
+  const int64_t gathered = itemExNumber(hero, HEDT_EXPERIENCE) + expBetween(row, 1, levelOf(hero));
   const int64_t kept = truncated(static_cast<float>(gathered) * kExpKeptWhenFed);
   return saturate(GetLevelUpNeedExp(expBase(row), 1) + kept);
 }
@@ -236,7 +235,7 @@ int strengtheningCap(const DBItem& hero, int playerLevel) {
 int GetNeedExpToMax(const DBItem* hero, int playerLevel) {
   if (!hero) return 0;
   const heroRecord& row = heroOfCard(tableIdOf(*hero));
-  const int level = itemExNumber(*hero, HEDT_LEVEL);
+  const int level = levelOf(*hero);
   const int cap = strengtheningCap(*hero, playerLevel);
   if (row.feedExp != kNone || level >= cap) return 0;
   return saturate(expBetween(row, level, cap) - itemExNumber(*hero, HEDT_EXPERIENCE));

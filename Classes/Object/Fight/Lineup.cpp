@@ -40,6 +40,7 @@ int64_t itemExData(const DBItem& item, int slot) {
 }
 
 int itemExNumber(const DBItem& item, int slot) { return saturate(itemExData(item, slot)); }
+int levelOf(const DBItem& hero) { return itemExNumber(hero, HEDT_LEVEL); }
 
 int linkedId(int itemId) { return GetTable().item.row(itemId).linkId; }
 

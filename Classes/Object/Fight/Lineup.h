@@ -35,6 +35,7 @@ int64_t itemExData(const DBItem& item, int slot);
 
 // The same for the values that are small numbers: levels and skill ids.
 int itemExNumber(const DBItem& item, int slot);
+int levelOf(const DBItem& hero);
 
 // The hero that a card stands for, or the equipment row of a piece; -1 for an unknown item.
 int linkedId(int itemId);

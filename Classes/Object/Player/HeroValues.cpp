@@ -78,12 +78,12 @@ int GetNeedExpToMax(const DBItem* hero) { return GetNeedExpToMax(hero, GetPlayer
 HeroProgress progressAfterFeeding(const DBItem& hero, int experience) {
   const int maxLevel = strengtheningCap(hero, GetPlayer()->level());
   int64_t gathered = int64_t{itemExNumber(hero, HEDT_EXPERIENCE)} + experience;
-  for (int level = itemExNumber(hero, HEDT_LEVEL); level < maxLevel; ++level) {
+  for (int level = levelOf(hero); level < maxLevel; ++level) {
     const int need = GetLevelUpNeedExpById(tableIdOf(hero), level);
     if (need <= 0 || gathered < need) return {level, saturate(gathered)};
     gathered -= need;
   }
-  return {std::max(maxLevel, itemExNumber(hero, HEDT_LEVEL)), 0};
+  return {std::max(maxLevel, levelOf(hero)), 0};
 }
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/MainScreen.h"
-#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Util/StarDay.h"
@@ -86,7 +85,5 @@ void PlayerActivities::updateActivity(int kind) {
 }
 
 bool PlayerActivities::Islookhome() const { return GetPlayer()->hasExFlag(kCityOpened); }
-
-void PlayerActivities::onShareCallback(int code) { hook::claimShareAward(code); }
 
 }  // namespace game

@@ -41,8 +41,6 @@ class PlayerActivities {
 
   // Whether the player has opened his city.
   bool Islookhome() const;
-  // The host has shared something for the player.
-  void onShareCallback(int code);
 
   bool worldBossOpen = false;
 };

@@ -78,6 +78,8 @@ void giveFirstState(DBBuild& building) {
 
 const buildingRecord& buildingRow(const DBBuild& building) { return GetTable().building.row(building.id()); }
 
+int capacityOf(const buildingfuncRecord& function) { return function.storeAmount[0]; }
+
 const buildingfuncRecord& functionRow(int tableId) {
   return GetTable().buildingFunction.row(GetTable().building.row(tableId).funcId);
 }

@@ -82,6 +82,8 @@ class PlayerCity {
 // What a building's record says.
 const buildingRecord& buildingRow(const DBBuild& building);
 const buildingfuncRecord& functionRow(int tableId);
+// What a producer or a warehouse holds at the most.
+int capacityOf(const buildingfuncRecord& function);
 // -1 for an unknown table id.
 int buildTypeOf(const DBBuild& building);
 int buildingKeyOf(const DBBuild& building);

@@ -137,7 +137,7 @@ int PlayerCityServices::getCurrentCanCollectCount(int createId) const {
   const int64_t minutes = (int64_t{global().now()} - lastTimeOf(*building)) / kSecondsPerMinute;
   const int64_t waiting = slotOf(*building, kAmountSlot) + yieldOf(*building) * minutes;
   // A clock that was set back produces nothing, rather than a debt.
-  return std::max(std::min(saturate(waiting), functionRow(building->id()).storeAmount[0]), 0);
+  return std::max(std::min(saturate(waiting), capacityOf(functionRow(building->id()))), 0);
 }
 
 bool PlayerCityServices::canLevy(int createId, bool explain) const {

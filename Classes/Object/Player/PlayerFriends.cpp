@@ -111,7 +111,7 @@ void PlayerFriends::DeleteFightFriend(int position) {
 
 void PlayerFriends::SortFightFrineds() {
   const auto rank = [this](const FriendInfo* entry) {
-    const auto heroLevel = static_cast<int>(GamePlayer::GetItemExData(&entry->hero(), HEDT_LEVEL));
+    const auto heroLevel = levelOf(entry->hero());
     return std::pair(GetFriend(entry->info().id()) != nullptr, heroLevel);
   };
   auto& entries = entriesOf(playerData().fightFriends);

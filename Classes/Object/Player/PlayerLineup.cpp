@@ -217,7 +217,7 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   if (fedSlots.empty()) return kStrengthenNoCards;
   const DBItem* hero = player.GetBagItemByBagIndex(bag, slot);
   if (!hero) return kStrengthenNoHero;
-  const int level = itemExNumber(*hero, HEDT_LEVEL), highest = strengtheningCap(*hero, player.level());
+  const int level = levelOf(*hero), highest = strengtheningCap(*hero, player.level());
   if (level >= highest) {
     toastText(kTextHighestLevel, level, highest);
     return kStrengthenAtHighestLevel;

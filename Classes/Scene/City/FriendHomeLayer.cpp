@@ -183,7 +183,7 @@ void FriendHomeLayer::clientFriendCollect(int createId) {
   if (player.GetAttribute(*resource) >= storageLimitOf(*resource))
     return hook::showToast(itemName(*resource) + TableHelper::GetLocalString("resource_is_full"));
 
-  const int64_t capacity = functionRow(building->id()).storeAmount[0];
+  const int64_t capacity = capacityOf(functionRow(building->id()));
   const int amount = saturate(capacity * TableHelper::getConstValue(kSharePercent) / 100);
   player.addAttribute(*resource, amount, /*clamp=*/true);
   player.freshFriendCollectListMsg(hostId(), createId);

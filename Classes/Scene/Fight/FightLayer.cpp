@@ -233,7 +233,7 @@ void FightLayer::flyCardToUnit(Node& cards, Hero& hero, Point start, double dela
   const DBItem* item = GetPlayer()->GetUpHeroItem(hero.getHeroDataId());
   const auto card =
       create_hero_card(kHeroCardRow, hero.getHeroDataId(), item ? itemExNumber(*item, HEDT_EXPERIENCE) : 0,
-                       item ? itemExNumber(*item, HEDT_LEVEL) : 1);
+                       item ? levelOf(*item) : 1);
   card->setScale(0.25f);
   card->setTimeline(introductionTimeline_);
   addAt(cards, card, start, {0.5f, 0.5f}, 0, saturate(int64_t{kFirstCardTag} + hero.getHeroIndex()));

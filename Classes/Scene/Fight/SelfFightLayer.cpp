@@ -42,8 +42,7 @@ void SelfFightLayer::showUI() {
   SetResCount(resource() + gain, kMostResource);
   std::vector<Candidate> heroes;
   for (const DBItem& card : formation()) {
-    heroes.push_back(
-        {slotOf(card), card, AddLevel(slotOf(card), kLevelsPerPanel, itemExNumber(card, HEDT_LEVEL))});
+    heroes.push_back({slotOf(card), card, AddLevel(slotOf(card), kLevelsPerPanel, levelOf(card))});
   }
   openPanel(std::move(heroes));
 }
@@ -61,8 +60,7 @@ int SelfFightLayer::GetHeroCost(const Candidate& candidate) const {
 
 void SelfFightLayer::computeRound(std::span<const Reinforcement> placed) {
   selfFight_->NextRound(placed);
-  for (const DBItem& card : formation())
-    AddLevel(slotOf(card), kLevelsPerRound, itemExNumber(card, HEDT_LEVEL));
+  for (const DBItem& card : formation()) AddLevel(slotOf(card), kLevelsPerRound, levelOf(card));
 }
 
 void SelfFightLayer::showResult() {

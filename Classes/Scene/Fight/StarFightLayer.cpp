@@ -43,8 +43,8 @@ constexpr char kAwaitReport[] = "awaitReport";
 constexpr std::chrono::seconds kReportPatience{5};
 
 int64_t scoreOf(const DBItem& card) {
-  return GetTable().item.row(tableIdOf(card)).quality * int64_t{1000} +
-         itemExNumber(card, HEDT_LEVEL) * int64_t{10000} + card.bagindex();
+  return GetTable().item.row(tableIdOf(card)).quality * int64_t{1000} + levelOf(card) * int64_t{10000} +
+         card.bagindex();
 }
 
 const Handlers<StarFightLayer> handlers{{"StarFightLayer::AutoFight", &StarFightLayer::AutoFight}};
@@ -83,7 +83,7 @@ std::vector<StarFightLayer::Candidate> StarFightLayer::initAddHero() const {
   }
   std::vector<Candidate> heroes;
   for (const auto& [hero, card] : bestByHero) {
-    heroes.push_back({static_cast<int>(card->bagindex()), *card, itemExNumber(*card, HEDT_LEVEL)});
+    heroes.push_back({static_cast<int>(card->bagindex()), *card, levelOf(*card)});
   }
   std::ranges::sort(heroes, std::greater(), [](const Candidate& hero) { return scoreOf(hero.card); });
   return heroes;

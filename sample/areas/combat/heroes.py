@@ -110,8 +110,7 @@ def card_rows(hero, evolution):
     relations += [number for number, (_, name, *_) in FAMOUS_PIECES.items() if name == hero.name]
     evolved = card_id(hero.name, evolution + 1) if evolution + 1 in evolutions(hero) else None
     materials = evolution_materials(hero, evolution) if evolved else {}
-    # Column 17 puts a separator between the materials of the price.
-    hero_row(hero, hero_id, FRIEND_SIDE, evolution, relation=relations, evolvedCard=evolved, unused17=1,
+    hero_row(hero, hero_id, FRIEND_SIDE, evolution, relation=relations, evolvedCard=evolved, materialsWordedOr=1,
              evolveMaterial=materials.keys(), evolveCount=materials.values(), decomposable=hero.grade >= 2)
 
 
@@ -119,17 +118,17 @@ def relation_rows(number, title, members, value, percent):
     names = members.split()
     icon = f"ui/icon/relation/{number}.png"
     picture(icon, skill_art.companions(RELATION_GROUNDS[value], [portraits.head(name) for name in names]))
-    row("modifier", id=number, unused1=title, attr0=value, mode0=1, value0=percent * 100)
-    row("relation", id=number, description=title, icon=icon, requiredClass=[BY_NAME[name].number for name in names],
-        bonus=number, title=f"{'、'.join(names)}同时上阵，{VALUE_NAMES[value]}提高{percent}%")
+    row("modifier", id=number, summary=f"{VALUE_NAMES[value]}+{percent}%", attr0=value, mode0=1, value0=percent * 100)
+    row("relation", id=number, title=title, icon=icon, requiredClass=[BY_NAME[name].number for name in names],
+        bonus=number, description=f"{'、'.join(names)}同时上阵，{VALUE_NAMES[value]}提高{percent}%")
 
 
 def famous_piece_rows(number, title, name, kind, value, percent):
     piece, icon = ids.gear(kind, ids.VIOLET), f"ui/icon/relation/{number}.png"
     picture(icon, skill_art.framed(RELATION_GROUNDS[value], goods.gear(kind, ids.VIOLET).centred(44, 44, 0.9)))
-    row("modifier", id=number, unused1=title, attr0=value, mode0=1, value0=percent * 100)
-    row("relation", id=number, description=title, icon=icon, requiredEquip=piece, bonus=number,
-        title=f"{name}得其成名之物，{VALUE_NAMES[value]}提高{percent}%")
+    row("modifier", id=number, summary=f"{VALUE_NAMES[value]}+{percent}%", attr0=value, mode0=1, value0=percent * 100)
+    row("relation", id=number, title=title, icon=icon, requiredEquip=piece, bonus=number,
+        description=f"{name}得其成名之物，{VALUE_NAMES[value]}提高{percent}%")
 
 
 for each in HEROES:
