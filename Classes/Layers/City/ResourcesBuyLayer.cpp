@@ -3,6 +3,7 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
@@ -19,6 +20,18 @@ constexpr ResourcesBuyLayer::Goods kWood{PDT_WOOD, 717, 1854, scene_tag::kBuyWoo
 constexpr ResourcesBuyLayer::Goods kStone{PDT_STONE, 723, 1857, scene_tag::kBuyStone};
 constexpr ResourcesBuyLayer::Goods kStrength{PDT_BUILDERPHYSICAL, 710, 1851, scene_tag::kBuyWorkerStrength};
 
+// By RecoverDefine.
+constexpr const char* kAmountKeys[] = {"ResourcesBuyLayer::ControlButtonCallBackBuyResources_1",
+                                       "ResourcesBuyLayer::ControlButtonCallBackBuyResources_2",
+                                       "ResourcesBuyLayer::ControlButtonCallBackBuyResources_3"};
+constexpr char kCloseKey[] = "ResourcesBuyLayer::ControlButtonCallBackBuyResourcesClose";
+
+const Handlers<ResourcesBuyLayer> handlers{
+    {kAmountKeys[RecoverQuarter], [](ResourcesBuyLayer& panel) { panel.buyResources(RecoverQuarter); }},
+    {kAmountKeys[RecoverHalf], [](ResourcesBuyLayer& panel) { panel.buyResources(RecoverHalf); }},
+    {kAmountKeys[RecoverAll], [](ResourcesBuyLayer& panel) { panel.buyResources(RecoverAll); }},
+    {kCloseKey, &ResourcesBuyLayer::ControlButtonCallBackBuyResourcesClose}};
+
 }  // namespace
 
 bool ResourcesBuyLayer::init(int priority, const Goods& goods) {
@@ -29,7 +42,9 @@ bool ResourcesBuyLayer::init(int priority, const Goods& goods) {
   panel_ = rows_.add(kPanel);
   for (const RecoverDefine kind : {RecoverQuarter, RecoverHalf, RecoverAll}) {
     const auto button = rows_.add(kFirstAmount + int{kind}, panel_,
-                                  {.priority = priority - 1, .onTap = [this, kind] { buyResources(kind); }});
+                                  {.priority = priority - 1,
+                                   .onTap = [this, kind] { buyResources(kind); },
+                                   .onTapKey = kAmountKeys[kind]});
     const int picture = goods.firstRow + 2 * kind;
     rows_.add(picture, button);
     rows_.add(picture + 1, button,
@@ -37,7 +52,9 @@ bool ResourcesBuyLayer::init(int priority, const Goods& goods) {
                .box = Size(button->size().width, 0)});
   }
   rows_.add(kClose, panel_,
-            {.priority = priority - 1, .onTap = [this] { ControlButtonCallBackBuyResourcesClose(); }});
+            {.priority = priority - 1,
+             .onTap = [this] { ControlButtonCallBackBuyResourcesClose(); },
+             .onTapKey = kCloseKey});
   return true;
 }
 

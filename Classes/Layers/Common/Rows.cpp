@@ -54,7 +54,7 @@ void applyTouch(Node& node, const RowOptions& options, const Object* owner) {
   if (options.priority) node.setTouchPriority(*options.priority);
   if (!options.onTap) return;
   const std::function<void()> onTap = owner ? guard(owner, options.onTap) : options.onTap;
-  if (auto* button = as<Button>(&node)) button->on(Button::Release, onTap);
+  if (auto* button = as<Button>(&node)) button->on(Button::Release, onTap, options.onTapKey);
   if (auto* item = as<MenuItem>(&node)) item->setHandler(onTap);
 }
 

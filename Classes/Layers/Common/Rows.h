@@ -29,6 +29,8 @@ struct RowOptions {
   std::optional<int> priority;
   // For a button or menu item whose row names no handler. It never runs after the owner has gone.
   std::function<void()> onTap;
+  // The key by which a row could name that same handler of a button, which then still runs only once.
+  std::string_view onTapKey;
 };
 
 // Builds a screen from rows of the component table. The owner gets the taps that the rows name.

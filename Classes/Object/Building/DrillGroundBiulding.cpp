@@ -1,6 +1,7 @@
 #include "Classes/Object/Building/DrillGroundBiulding.h"
 
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Hero/SkillDetailsLayer.h"
 #include "Classes/Layers/Hero/SkillListLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
@@ -19,7 +20,13 @@ enum Row {
   kNextValue = 696
 };
 
+constexpr char kSkillsKey[] = "DrillGroundBuilding::ControlButtonCallBackSkillEnhance";
+constexpr char kLevelUpKey[] = "DrillGroundBuilding::ControlButtonCallBackDrillGroundLevelUp";
+
 const BuildingClass<DrillGroundBiulding> kind{BT_SCHOOL};
+const Handlers<DrillGroundBiulding> handlers{
+    {kSkillsKey, &DrillGroundBiulding::ControlButtonCallBackSkillEnhance},
+    {kLevelUpKey, &DrillGroundBiulding::levelupBuildUI}};
 
 }  // namespace
 
@@ -32,8 +39,8 @@ void DrillGroundBiulding::openBuildNodeUI() {
   if (!frame) return;
   frame.addPicture(kPicture);
   frame.addDescription(kDescription);
-  frame.add(kSkills, {.onTap = [this] { ControlButtonCallBackSkillEnhance(); }});
-  frame.addLevelUpButton(kLevelUp, {.onTap = [this] { levelupBuildUI(); }});
+  frame.add(kSkills, {.onTap = [this] { ControlButtonCallBackSkillEnhance(); }, .onTapKey = kSkillsKey});
+  frame.addLevelUpButton(kLevelUp, {.onTap = [this] { levelupBuildUI(); }, .onTapKey = kLevelUpKey});
 }
 
 void DrillGroundBiulding::levelupBuildUI() {

@@ -59,9 +59,13 @@ enum Icon { kShieldIcon = 2538, kBarredButton = 2582, kButton = 2583, kPressedBu
 // Rows of the consumption table.
 enum Prices { kCoolDownPrices = 8, kRaidPrices = 15 };
 constexpr int kRaidsForSale = 5;
+constexpr char kLevelUpKey[] = "InvadePlunderBuilding::ControlButtonCallBackInvadeLvlUp";
+constexpr char kConfirmKey[] = "InvadePlunderBuilding::ControlButtonCallBackInvadeLvlUpConfirm";
 
 const BuildingClass<InvaderPlungerBuilding> kind{BT_TENT};
 const Handlers<InvaderPlungerBuilding> handlers{
+    {kLevelUpKey, &InvaderPlungerBuilding::levelupBuildUI},
+    {kConfirmKey, &InvaderPlungerBuilding::buildLevelUp},
     {"InvaderPlungerBuilding::onBuyInvaderCountClick",
      [](InvaderPlungerBuilding&) { InvaderPlungerBuilding::onBuyInvaderCountClick(); }},
     {"InvaderPlungerBuilding::onClearTimeClick",
@@ -100,7 +104,8 @@ void InvaderPlungerBuilding::openBuildNodeUI() {
   frame.addPicture(kPicture);
   frame.addDescription(kDescription);
   frame.add(kPlunder, {.onTap = ControlButtonCallBackInvadePlunder});
-  frame.addLevelUpButton(kLevelUp, {.tag = kLevelUpTag, .onTap = [this] { levelupBuildUI(); }});
+  frame.addLevelUpButton(
+      kLevelUp, {.tag = kLevelUpTag, .onTap = [this] { levelupBuildUI(); }, .onTapKey = kLevelUpKey});
   levelUpLooksAllowed_ = true;
   if (record().level >= 2) {
     for (const int row : {kRaidGround, kBuyShield, kBuyRaid, kClearCoolDown}) frame.add(row);
@@ -153,7 +158,7 @@ void InvaderPlungerBuilding::levelupBuildUI() {
   if (!frame) return;
   frame.addPicture(kPicture);
   frame.addText(kNextLevelText, kTextNextLevel);
-  frame.add(kConfirm, {.onTap = [this] { buildLevelUp(); }});
+  frame.add(kConfirm, {.onTap = [this] { buildLevelUp(); }, .onTapKey = kConfirmKey});
 }
 
 void InvaderPlungerBuilding::ControlButtonCallBackInvadePlunder() {

@@ -173,8 +173,10 @@ void HeroBase::InitSkill() {
 }
 
 void HeroBase::attachAndMark(int modifierId, int level) {
-  if (modifierId == kNone) return;
-  const refattrRecord& modifier = GetTable().modifier.row(modifierId);
+  if (modifierId != kNone) addBonus(GetTable().modifier.row(modifierId), level);
+}
+
+void HeroBase::addBonus(const refattrRecord& modifier, int level) {
   attrs_.add(modifier, level);
   for (int number : modifier.attr) {
     markValue(number);

@@ -47,6 +47,8 @@ class HeroBase {
   // Puts on what the card wears, enhanced no further than `maxLevel` unless that is -1.
   void InitEquipByHero(const Lineup& lineup, const DBItem& heroItem, int maxLevel);
   void InitEquipByEquip(int itemId, int level);
+  // A lasting bonus. The row must outlive the fight.
+  void addBonus(const refattrRecord& modifier, int level);
 
   // Whether a buff has an effect of this kind.
   bool IsHaveEffectId(eEFFECTID kind) const;
