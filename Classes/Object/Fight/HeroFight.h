@@ -73,7 +73,8 @@ class HeroFight final : public HeroBase {
   // Its number in the record.
   const int heroIndex;
   const OwnerType owner;
-  const int aiMode;
+  // A tower loses its attack when its ammunition runs out.
+  int aiMode;
   const int normalSkill;
   // The buff id that its hits are recorded with.
   const int normalBuff;
