@@ -1,4 +1,6 @@
 // In the game a wrong key only leaves a dead button, without a word.
+#include <fstream>
+
 #include "Classes/Data/Table.h"
 #include "Classes/Data/check/PackCheck.h"
 #include "Classes/Layers/Common/Handlers.h"
@@ -8,6 +10,15 @@ namespace game {
 namespace {
 
 constexpr char kPack[] = "build/pack";
+
+TEST(HandlerKeys, AllThatPacksRelyOnAreRegistered) {
+  std::ifstream list("tests/Classes/Layers/HandlerKeys/keys.txt");
+  std::string heading, kind, key;
+  ASSERT_TRUE(std::getline(list, heading));
+  while (list >> kind >> key)
+    EXPECT_TRUE(kind == "button" ? g_ControlCallbackList().contains(key) : g_CallbackList().contains(key))
+        << key;
+}
 
 TEST(SamplePack, NamesOnlyHandlersThatAScreenRegisters) {
   for (const DataProblem& problem : checkPack(kPack, handlerKeys()).broken)
