@@ -73,8 +73,13 @@ void BuffTestLayer::onTouchEnded(engine::Touch& touch) {
   field_->attach();
   if (!battlefield_->isHitAt(touch.location)) return;
   const engine::Point at = touch.in(battlefield_);
-  unit_->setRow(static_cast<int>((battlefield_->size().height - at.y) / editor::kCell));
-  unit_->setCol(static_cast<int>(at.x / editor::kCell));
+  // The lower and the right edge belong to the last cell.
+  const auto cellAt = [](float offset, float extent) {
+    return static_cast<int>(std::min(offset, extent - 1) / editor::kCell);
+  };
+  const engine::Size field = battlefield_->size();
+  unit_->setRow(cellAt(field.height - at.y, field.height));
+  unit_->setCol(cellAt(at.x, field.width));
   unit_->standAt(unit_->getRow(), unit_->getCol());
 }
 
