@@ -13,6 +13,7 @@
 #include "engine/host/OffscreenHost.h"
 #include "engine/host/RunLoop.h"
 #include "engine/host/WindowHost.h"
+#include "engine/scene/Touch.h"
 
 namespace {
 
@@ -54,6 +55,16 @@ jboolean step(JNIEnv*, jclass, jdouble seconds) {
   return !engine::director().hasEnded();
 }
 
+// A window has its mouse instead.
+void tap(JNIEnv*, jclass, jfloat x, jfloat y) {
+  auto* host = running ? dynamic_cast<engine::OffscreenHost*>(running->host.get()) : nullptr;
+  if (!host) return;
+  host->post([finger = engine::Finger{0, {x, y}}](engine::EventSink& sink) {
+    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended})
+      sink.touch(phase, {&finger, 1});
+  });
+}
+
 void closeGame(JNIEnv*, jclass) { delete std::exchange(running, nullptr); }
 
 JNINativeMethod method(const char* name, const char* signature, auto* function) {
@@ -63,7 +74,7 @@ JNINativeMethod method(const char* name, const char* signature, auto* function) 
 void bindSurface(JNIEnv* env) {
   const JNINativeMethod methods[] = {
       method("launch", "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Z)Z", launch),
-      method("step", "(D)Z", step), method("close", "()V", closeGame)};
+      method("step", "(D)Z", step), method("tap", "(FF)V", tap), method("close", "()V", closeGame)};
   if (const jclass surface = env->FindClass(kSurfaceClass))
     env->RegisterNatives(surface, methods, std::size(methods));
   // A host without the class can still load the library.

@@ -11,5 +11,8 @@ public final class GameSurface {
   /** False once the game has ended. */
   public static native boolean step(double seconds);
 
+  /** Taps a game that has no window, in design points from the lower left corner. */
+  public static native void tap(float x, float y);
+
   public static native void close();
 }

@@ -3,6 +3,8 @@
 
 #include <cstdio>
 
+#include "Classes/Core/Flags.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Util/Strings.h"
 #include "engine/base/Files.h"
 #include "engine/test/TemporaryFolder.h"
@@ -50,9 +52,28 @@ TEST(Library, ExportsTheEntriesAndNothingElse) {
                                  "Java_com_qelvor_brisan_FaceBookShare_shareCallback"));
 }
 
-TEST(Library, APlainJavaProgramLoadsItAndTheGameBoots) {
+// Nothing calls a screen that only rows and hooks lead to, so a linker would gladly leave it out.
+TEST(Library, HoldsTheHandlersOfAllScreens) {
+  const engine::TemporaryFolder folder;
+  const std::string constants = folder.path() + "constants";
+  const std::string command =
+      "objcopy -O binary --only-section=.rodata" + quote(builtLibrary("libgame.so")) + quote(constants);
+  ASSERT_EQ(std::system(command.c_str()), 0);
+  const std::string bytes = engine::files().read(constants).value_or("");
+  GetTable().loadFolder("build/pack/config");
+  ASSERT_FALSE(GetTable().component.empty());
+  for (const UIComponentRecord& row : GetTable().component) {
+    const std::string key = row.handler;
+    EXPECT_NE(bytes.find(key), std::string::npos) << key;
+  }
+}
+
+TEST(Library, APlainJavaProgramPlaysUpToTheMainScene) {
   using namespace std::chrono_literals;
+  constexpr engine::Point kAnnouncementsClose{694, 517};
+  enum Row { kSocialButton = 306, kEnterButton = 371 };
   peer::Server server({.scenario = "build/pack/scenario.txt", .transport = peer::Transport::Tcp});
+  server.command("flag " + std::to_string(ex_flag::kSignInAwardDue) + " 0");
   const engine::TemporaryFolder home;
   const std::string calls = home.path() + "calls";
   const std::string command = "ASAN_OPTIONS=handle_segv=0:detect_leaks=0 LD_PRELOAD=" + sanitizerLibrary() +
@@ -62,14 +83,30 @@ TEST(Library, APlainJavaProgramLoadsItAndTheGameBoots) {
   FILE* input = popen(command.c_str(), "we");
   ASSERT_TRUE(input);
 
-  const auto deadline = std::chrono::steady_clock::now() + 60s;
-  while (server.requests("GetServerList").empty() && std::chrono::steady_clock::now() < deadline) {
-    net::NetworkManager::Instance().Run();
-    std::this_thread::sleep_for(5ms);
-  }
+  const auto deadline = std::chrono::steady_clock::now() + 120s;
+  const auto tapUntil = [&](engine::Point at, const std::function<bool()>& done) {
+    constexpr int kTurnsBetweenTaps = 100;
+    for (int turn = 0; !done() && std::chrono::steady_clock::now() < deadline; ++turn) {
+      if (turn % kTurnsBetweenTaps == 0) std::fprintf(input, "%.0f %.0f\n", at.x, at.y);
+      std::fflush(input);
+      net::NetworkManager::Instance().Run();
+      std::this_thread::sleep_for(5ms);
+    }
+    return done();
+  };
+  const auto placeOf = [](int id) {
+    const UIComponentRecord& row = GetTable().component.row(id);
+    return engine::Point(row.xPercent * engine::kDesignSize.width + row.xOffset,
+                         row.yPercent * engine::kDesignSize.height + row.yOffset);
+  };
+  EXPECT_TRUE(tapUntil(kAnnouncementsClose, [&] {
+    return engine::files().read(calls).value_or("").find("removeWebView") != std::string::npos;
+  }));
+  EXPECT_TRUE(tapUntil(placeOf(kEnterButton), [&] { return !server.requests("GetUserInfo").empty(); }));
+  // Only that button of the main scene asks who is near.
+  EXPECT_TRUE(tapUntil(placeOf(kSocialButton), [&] { return !server.requests("GetNearData").empty(); }));
   EXPECT_EQ(pclose(input), 0);
-  EXPECT_EQ(server.requests("GetServerList").size(), 1u);
-  EXPECT_THAT(linesOf(calls), testing::IsSupersetOf({"initSDK()", "hideFloatButton()"}));
+  EXPECT_THAT(linesOf(calls), testing::IsSupersetOf({"initSDK()", "hideFloatButton()", "loginUC()"}));
 }
 
 }  // namespace
