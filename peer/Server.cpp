@@ -76,9 +76,17 @@ void Server::loadScenario(const std::filesystem::path& path) {
 
 void Server::keepTime() {
   if (std::exchange(lastSecond_, world_.now()) == world_.now()) return;
-  for (const PlayerState* paid : world_.boss.keepTime(world_)) pushChange(*paid, MailChanged);
+  // His return needs the tables, which a game in the same process has not loaded before somebody signs in.
+  if (world_.boss.checkUp(world_.now()) != ERR_OK && !sessions().empty()) {
+    payBossAttackers();
+    world_.boss.returnIfDue(world_);
+  }
   for (PlayerLink* link : links()) link->keepTime();
   if (saveFile_ && std::exchange(unsaved_, false)) saveFile_->write(world_);
+}
+
+void Server::payBossAttackers() {
+  for (const PlayerState* paid : world_.boss.payAttackers(world_)) pushChange(*paid, MailChanged);
 }
 
 void Server::announceBoss() {

@@ -88,6 +88,8 @@ class Server {
   PlayerLink* linkOf(const PlayerState& player) const;
   // Tells a player who is there to ask again.
   void pushChange(const PlayerState& player, DataChangedType type) const;
+  // Before another boss takes the place of the present one.
+  void payBossAttackers();
   // Forgets who is signed in and the replies that were held back. The world stays.
   void restart();
 

@@ -61,6 +61,13 @@ void World::save(saved::World& saved) const {
   ladder.save(*saved.mutable_ladder());
   raids.save(*saved.mutable_raids());
   boss.save(*saved.mutable_boss());
+  for (const auto& [id, game] : miniGames) {
+    saved::MiniGame& kept = *saved.add_mini_games();
+    kept.set_player_id(id);
+    kept.mutable_board()->Assign(game.board.begin(), game.board.end());
+    kept.set_tries(game.tries);
+    kept.mutable_flight()->Assign(game.flight.begin(), game.flight.end());
+  }
   accounts.save(saved);
   activities.save(*saved.mutable_activities());
   saved.set_unclaimed_id(unclaimed_ ? unclaimed_->id() : 0);
@@ -75,6 +82,12 @@ void World::restore(const saved::World& saved) {
   ladder.restore(saved.ladder());
   raids.restore(saved.raids());
   boss.restore(saved.boss());
+  miniGames.clear();
+  for (const saved::MiniGame& kept : saved.mini_games()) {
+    miniGames[kept.player_id()] = {.board = {kept.board().begin(), kept.board().end()},
+                                   .tries = kept.tries(),
+                                   .flight = {kept.flight().begin(), kept.flight().end()}};
+  }
   accounts.restore(saved, [this](uint64_t id) { return findPlayer(id); });
   activities.restore(saved.activities());
   inPlay_ = unclaimed_ = findPlayer(saved.unclaimed_id());

@@ -15,7 +15,7 @@
 
 namespace peer {
 
-// A mini-game that a player has begun. It is not saved: no client goes on with one after its own restart.
+// A mini-game that a player has begun. He has paid for it, so it outlasts a restart of the server.
 struct MiniGame {
   std::vector<int> board;
   int tries = 0;

@@ -1,6 +1,5 @@
 #include "peer/calls/RaidCalls.h"
 
-#include "Classes/Util/ClientTime.h"
 #include "peer/Server.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/City.h"
@@ -97,6 +96,7 @@ ErrorCodes RaidCalls::checkReady() {
 ErrorCodes RaidCalls::checkTarget(PlayerState* target) {
   if (!target || target == &player() || !firstBuildingOf(*target, BT_BASE)) return ERR_FIGHTHOME_TARGET_ERR;
   if (server().linkOf(*target)) return ERR_FIGHTHOME_TARGET_ONLINE;
+  restockDaily(*target, world().now());
   return isShielded(*target, world().now()) ? ERR_CAN_NOT_REVENGE_PLAYER_ON_SHIELD : ERR_OK;
 }
 
@@ -126,12 +126,7 @@ List_PlayerHomeFight RaidCalls::GetAttackHomeList(Int) {
     lords.resize(std::min(lords.size(), kTargetsConsidered));
     std::ranges::shuffle(lords, world().dice);
     lords.resize(std::min(lords.size(), kTargetsOffered));
-    for (PlayerState* lord : lords) {
-      const int64_t now = world().now();
-      if (isRival(lord->id()) && !game::isInSameDay(std::exchange(lord->dayStarted, now), now))
-        restock(*lord);
-      offer(reply, *lord, lootOf(*lord));
-    }
+    for (const PlayerState* lord : lords) offer(reply, *lord, lootOf(*lord));
   }
   if (reply.playerlist().empty()) return replyWith<List_PlayerHomeFight>(ERR_NO_FIGHTHOME);
   // Whoever looks for a target gives up his shield.
@@ -173,8 +168,10 @@ CityFightMsg RaidCalls::raidCamp(uint64_t campId, std::span<const int> places) {
   if (!camp || (number > 0 && slotOf(tent, HFPVE_BE_WIN_1 + number - 1) != 1)) {
     return replyWith<CityFightMsg>(ERR_FIGHTHOME_TARGET_ERR);
   }
+  // Every player finds the camp with full towers.
+  PlayerState garrison = *camp;
   CityFightRecord raid =
-      fightRaid(player(), places, *camp, lootLeftIn(*camp, number, tent), world().now(), world().dice);
+      fightRaid(player(), places, garrison, lootLeftIn(*camp, number, tent), world().now(), world().dice);
   raid.set_attack_point(0);
   raid.set_defence_point(0);
   const auto noted = [&](int firstSlot) { return std::max<int64_t>(slotOf(tent, firstSlot + number), 0); };

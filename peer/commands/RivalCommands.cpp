@@ -106,8 +106,10 @@ void recordRaid(CommandTarget& target, Words& words) {
   World& world = target.server.world();
   const auto [attacker, defender] = twoFighters(world, words);
   Dice dice;
+  // Only the record is wanted: the defender keeps his stock and his ammunition.
+  PlayerState garrison = defender;
   CityFightRecord raid =
-      fightRaid(attacker, usualPlacement(attacker), defender, lootOf(defender), world.now(), dice);
+      fightRaid(attacker, usualPlacement(attacker), garrison, lootOf(defender), world.now(), dice);
   raid.set_nowattackpoint(attacker.exData(HomeFightPoint));
   raid.set_nowdefencepoint(defender.exData(HomeFightPoint));
   world.raids.keep(raid);
@@ -118,6 +120,7 @@ void scheduleBoss(CommandTarget& target, Words& words) {
   Boss::Timetable timetable{.row = words.number(0), .health = words.number(1), .seconds = words.number(1)};
   while (!words.done()) timetable.hours.push_back(words.number(0, kLastHour));
   if (!GetTable().worldBoss.find(timetable.row)) throw CommandError("there is no such boss");
+  target.server.payBossAttackers();
   target.server.world().boss.schedule(timetable, target.server.world());
 }
 

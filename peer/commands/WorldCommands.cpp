@@ -55,6 +55,7 @@ void summonBoss(CommandTarget& target, Words& words) {
   words.end();
   if (!GetTable().worldBoss.find(row)) throw CommandError("there is no such boss");
   World& world = target.server.world();
+  target.server.payBossAttackers();
   world.boss.summon(row, health, world.now(), seconds);
 }
 

@@ -54,15 +54,12 @@ void Boss::arrive(World& world, int64_t time) {
   for (size_t turn = 0; turn < attacks; ++turn) attack(*rivals[turn * rivals.size() / attacks], time, dice);
 }
 
-std::vector<const PlayerState*> Boss::keepTime(World& world) {
+void Boss::returnIfDue(World& world) {
   const int64_t now = world.now();
-  if (checkUp(now) == ERR_OK) return {};
-  const std::vector<const PlayerState*> paid = payAttackers(world);
   for (const int hour : timetable_.hours) {
     const int64_t due = startOfDay(now) + hour * kSecondsPerHour;
     if (due > cameAt_ && due <= now && now < due + timetable_.seconds) arrive(world, due);
   }
-  return paid;
 }
 
 std::vector<const PlayerState*> Boss::payAttackers(World& world) {

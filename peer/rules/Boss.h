@@ -26,9 +26,10 @@ class Boss {
 
   // He comes now, and from now on at the timetable's hours.
   void schedule(const Timetable& timetable, World& world);
-  // Pays the attackers by mail once he has fallen or left, and brings him back when his hour has come. Gives
-  // the players who were paid.
-  std::vector<const PlayerState*> keepTime(World& world);
+  // Pays the attackers by mail, once for an appearance. Gives the players who were paid.
+  std::vector<const PlayerState*> payAttackers(World& world);
+  // Brings him back when his hour has come. Pay the attackers first.
+  void returnIfDue(World& world);
 
   // Begins a new appearance, in place of the present one. `row` is of the world boss table.
   void summon(int row, int health, int64_t now, int seconds);
@@ -66,7 +67,6 @@ class Boss {
   // The attackers' ids by their damage, the greatest first.
   std::multimap<int, uint64_t, std::greater<>> ranking() const;
   void arrive(World& world, int64_t time);
-  std::vector<const PlayerState*> payAttackers(World& world);
 
   Timetable timetable_;
   int index_ = kNone;

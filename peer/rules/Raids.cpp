@@ -5,6 +5,7 @@
 #include "Saved.pb.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Fights.h"
+#include "peer/rules/Research.h"
 
 namespace peer {
 namespace {
@@ -37,16 +38,22 @@ bool isOnRing(GridPos cell) {
 // A city under attack, on a grid so fine that a hero covers four cells.
 class RaidFight {
  public:
-  RaidFight(const PlayerState& attacker, std::span<const int> places, const PlayerState& defender) {
+  RaidFight(const PlayerState& attacker, std::span<const int> places, PlayerState& defender) {
     const game::Lineup raiders = lineupOf(attacker);
     for (int i = 0; i < std::ssize(places); ++i) {
       if (places[i] < 0) continue;
       addHero(raiders, raiders.heroes.items(i), game::cellOfKey(places[i]), Player, game::kAdvanceAndAttack);
     }
-    for (const DBBuild& building : defender.record.city().buildings()) addBuilding(building);
+    for (DBBuild& building : *defender.record.mutable_city()->mutable_buildings()) addBuilding(building);
     for (const DBBuild& building : defender.record.city().buildings()) addGuard(defender, building);
+    addResearch(Player, researchBonuses(attacker, PT_ATTACK));
+    addResearch(Enemy, researchBonuses(defender, PT_DEFEND));
     fight_.begin();
-    fight_.do_state(true);
+    while (!fight_.finished()) {
+      const bool defendersAct = fight_.state() == game::kEnemyActs;
+      fight_.do_state(false);
+      if (defendersAct) spendAmmunition();
+    }
   }
 
   FubenResult reply() const { return game::fightReply(fight_, stars()); }
@@ -81,7 +88,7 @@ class RaidFight {
     const game::heroRecord* kind = GetTable().hero.find(game::linkedId(game::tableIdOf(card)));
     if (!kind || !hasRoomForHero(corner)) return false;
     enlarged_.emplace_back(*kind).footprint = kHeroCells;
-    const int level = game::itemExNumber(card, HEDT_LEVEL);
+    const int level = game::levelOf(card);
     HeroFight* unit = fight_.Add_Hero(enlarged_.back(), level, corner, owner, tactics);
     unit->Modify_Skill(card, level);
     unit->InitEquipByHero(lineup, card, game::kNone);
@@ -92,7 +99,7 @@ class RaidFight {
     return kindOf(building).buildType == BT_TOWER || kindOf(building).buildType == BT_STONETOWER;
   }
 
-  void addBuilding(const DBBuild& building) {
+  void addBuilding(DBBuild& building) {
     const game::buildingRecord& kind = kindOf(building);
     if (kind.buildType == BT_ITEM || kind.fighterHeroId < 0) return;
     const bool shoots = isTower(building) && slotOf(building, kTowerAmmunition) > 0;
@@ -100,6 +107,7 @@ class RaidFight {
                                       shoots ? kShootsFromItsPlace : kIdle);
     if (!unit) return;
     buildings_.push_back(unit);
+    if (shoots) towers_[unit->heroIndex] = &building;
     if (kind.buildType == BT_BASE) hall_ = unit;
   }
 
@@ -118,10 +126,33 @@ class RaidFight {
     }
   }
 
+  void addResearch(OwnerType side, const std::vector<game::refattrRecord>& bonuses) {
+    for (const game::refattrRecord& bonus : bonuses) {
+      bonuses_.push_back(bonus);
+      for (HeroFight* unit : fight_.heroes) {
+        if (unit->owner == side) unit->addBonus(bonuses_.back(), 0);
+      }
+    }
+  }
+
+  // A volley costs one piece, and a tower that has none left falls silent.
+  void spendAmmunition() {
+    for (const HeroAction& turn : fight_.record.roundlist().rbegin()->actionlist3()) {
+      const auto tower = towers_.find(turn.heroid());
+      if (tower == towers_.end() || turn.attacklist().empty()) continue;
+      const int64_t left = slotOf(*tower->second, kTowerAmmunition) - 1;
+      setSlot(*tower->second, kTowerAmmunition, left);
+      if (left == 0) fight_.heroes[turn.heroid()]->aiMode = kIdle;
+    }
+  }
+
   // The units refer to these rows, so they come first.
   std::deque<game::heroRecord> enlarged_;
+  std::deque<game::refattrRecord> bonuses_;
   game::Fight_Base fight_{kRaidFight};
   std::vector<HeroFight*> buildings_;
+  // Those that began with ammunition, by the number of their unit.
+  std::map<int, DBBuild*> towers_;
   HeroFight* hall_ = nullptr;
 };
 
@@ -176,9 +207,10 @@ std::vector<int> usualPlacement(const PlayerState& attacker) {
   return places;
 }
 
-CityFightRecord fightRaid(const PlayerState& attacker, std::span<const int> places,
-                          const PlayerState& defender, Loot stock, int64_t now, Dice& dice) {
+CityFightRecord fightRaid(const PlayerState& attacker, std::span<const int> places, PlayerState& defender,
+                          Loot stock, int64_t now, Dice& dice) {
   seedFight(dice);
+  finishDueResearch(defender, now);
   const RaidFight fight(attacker, places, defender);
   auto raid = net::leastRecord<CityFightRecord>();
   nameSides(raid, attacker, defender);
@@ -200,7 +232,7 @@ CityFightRecord fightRaid(const PlayerState& attacker, std::span<const int> plac
     if (places[i] < 0) continue;
     const DBItem& card = attacker.record.bags(HEROUSED).items(i);
     raid.add_heroidlist(game::tableIdOf(card));
-    raid.add_herolevellist(game::itemExNumber(card, HEDT_LEVEL));
+    raid.add_herolevellist(game::levelOf(card));
   }
   return raid;
 }

@@ -29,9 +29,9 @@ bool isValidPlacement(const PlayerState& attacker, std::span<const int> places);
 std::vector<int> usualPlacement(const PlayerState& attacker);
 
 // Fights a raid out. The record says what the damage done is worth of `stock`, and how many stars and points
-// are won; nobody has gained or lost anything yet.
-CityFightRecord fightRaid(const PlayerState& attacker, std::span<const int> places,
-                          const PlayerState& defender, Loot stock, int64_t now, Dice& dice);
+// are won; nobody has gained or lost anything yet, but for the ammunition that the towers have shot.
+CityFightRecord fightRaid(const PlayerState& attacker, std::span<const int> places, PlayerState& defender,
+                          Loot stock, int64_t now, Dice& dice);
 
 // The records of raids, and the camps on which a player practises while his tent is at its first level.
 class Raids {

@@ -1,6 +1,24 @@
 #include "peer/rules/Research.h"
 
 namespace peer {
+namespace {
+
+// The values that a technology raises. The table has them only in words.
+struct Benefit {
+  PlungerTecType branch;
+  int tecType;
+  std::array<int, 2> values;
+};
+constexpr Benefit kBenefits[] = {{PT_ATTACK, 1, {DAMAGE, SPIRITS}},
+                                 {PT_ATTACK, 2, {DEFENSE, PlayerState::kNone}},
+                                 {PT_ATTACK, 3, {EXPLOSIVE, PlayerState::kNone}},
+                                 {PT_DEFEND, 1, {DAMAGE, SPIRITS}},
+                                 {PT_DEFEND, 2, {DEFENSE, PlayerState::kNone}},
+                                 {PT_DEFEND, 3, {MAXHP, PlayerState::kNone}}};
+// The mode of a bonus that raises a value by ten-thousandths.
+constexpr int kByShare = 1;
+
+}  // namespace
 
 const game::leaguetecRecord* Research::running() const {
   const int key = saturated(slotOf(tent_, first_));
@@ -31,6 +49,25 @@ void Research::finish() {
 void Research::stop() {
   setSlot(tent_, first_, 0);
   setSlot(tent_, startSlot(), 0);
+}
+
+std::vector<game::refattrRecord> researchBonuses(const PlayerState& player, PlungerTecType branch) {
+  std::vector<game::refattrRecord> bonuses;
+  const auto isTent = [](const DBBuild& building) { return kindOf(building).buildType == BT_TENT; };
+  const DBBuild* tent = findBy(player.record.city().buildings(), true, isTent);
+  if (!tent) return bonuses;
+  const int startSlot = branch == PT_ATTACK ? BDPT_ATTACK_UPGRADING_START : BDPT_DEFEND_UPGRADING_START;
+  for (const Benefit& benefit : kBenefits) {
+    if (benefit.branch != branch) continue;
+    const int levelId = saturated(slotOf(*tent, startSlot + benefit.tecType));
+    const game::leaguetecRecord* level = GetTable().technology.find(levelId);
+    if (!level || level->branch != branch) continue;
+    game::refattrRecord& bonus = bonuses.emplace_back();
+    bonus.attr = benefit.values;
+    bonus.mode.fill(kByShare);
+    bonus.value.fill(level->bonus);
+  }
+  return bonuses;
 }
 
 void finishDueResearch(PlayerState& player, int64_t now) {

@@ -30,6 +30,9 @@ class Research {
   int first_;
 };
 
+// What a branch has brought the player's units in a raid, as bonuses of a fight.
+std::vector<game::refattrRecord> researchBonuses(const PlayerState& player, PlungerTecType branch);
+
 // Ends every research whose time is up.
 void finishDueResearch(PlayerState& player, int64_t now);
 

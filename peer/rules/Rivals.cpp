@@ -1,6 +1,7 @@
 #include "peer/rules/Rivals.h"
 
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Util/ClientTime.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/City.h"
 
@@ -124,6 +125,17 @@ void buildAroundHall(PlayerState& lord, std::vector<const game::heroRecord*>& gu
   }
 }
 
+void restock(PlayerState& lord) {
+  for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) {
+    lord.setAttribute(resource, saturated(int64_t{storageLimit(lord, resource)} * kStockPercent / 100));
+    lord.followAttribute(resource);
+  }
+  for (const BuildType type : {BT_TOWER, BT_STONETOWER}) {
+    for (DBBuild* tower : buildingsOf(lord, type))
+      setSlot(*tower, kTowerAmmunition, functionOf(*tower).ammoCapacity);
+  }
+}
+
 }  // namespace
 
 void furnish(PlayerState& lord, int level, const game::heroRecord* leader) {
@@ -147,11 +159,8 @@ void completeCity(PlayerState& lord) {
   buildAroundHall(lord, guards, dice);
 }
 
-void restock(PlayerState& lord) {
-  for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) {
-    lord.setAttribute(resource, saturated(int64_t{storageLimit(lord, resource)} * kStockPercent / 100));
-    lord.followAttribute(resource);
-  }
+void restockDaily(PlayerState& lord, int64_t now) {
+  if (isRival(lord.id()) && !game::isInSameDay(std::exchange(lord.dayStarted, now), now)) restock(lord);
 }
 
 }  // namespace peer

@@ -24,7 +24,7 @@ void furnish(PlayerState& lord, int level, const game::heroRecord* leader);
 // Adds to a city what a rival with such a hall has, as far as there is room.
 void completeCity(PlayerState& lord);
 
-// Fills his stores again.
-void restock(PlayerState& lord);
+// A rival fills his stores and towers once a day. Call it before anybody sees or raids his city.
+void restockDaily(PlayerState& lord, int64_t now);
 
 }  // namespace peer

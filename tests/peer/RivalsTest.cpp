@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "peer/commands/CommandError.h"
 #include "peer/rules/City.h"
+#include "peer/rules/Research.h"
 #include "peer/rules/Rivals.h"
 #include "tests/peer/PeerFixture.h"
 
@@ -41,6 +42,19 @@ class Rivals : Morning, public PeerFixture {
   List_PlayerHomeFight targets() { return ask(client, &Client::GetAttackHomeList, 0); }
   CityFightMsg raid(uint64_t id, const Int32Array& cells = everybody()) {
     return ask(client, &Client::FightHome, id, cells);
+  }
+
+  // A rival who has both towers.
+  PlayerState& fortress() {
+    for (auto& [id, each] : server.world().players) {
+      if (isRival(id) && firstBuildingOf(each, BT_STONETOWER) && firstBuildingOf(each, BT_TOWER)) return each;
+    }
+    throw std::runtime_error("no rival has both towers");
+  }
+  // With the same lots each time.
+  static FightResult fightOut(const PlayerState& attacker, PlayerState& defender) {
+    Dice dice;
+    return fightRaid(attacker, usualPlacement(attacker), defender, {}, 0, dice).video().fightreturn();
   }
 
   Client& client = signedIn();
@@ -118,6 +132,63 @@ TEST_F(Rivals, ARaidMovesLootAndPointsAndThenTheTentRests) {
   EXPECT_EQ(raid(target.id()).error(), ERR_FIGHT_HOME_COUNT_ERR);
 }
 
+TEST_F(Rivals, ATowerPaysForEachVolleyAndFallsSilentWithoutAmmunition) {
+  const auto volleysWith = [&](int stock) {
+    PlayerState city = fortress();
+    DBBuild& tower = *firstBuildingOf(city, BT_STONETOWER);
+    setSlot(tower, kTowerAmmunition, stock);
+    const FightResult fight = fightOut(lord, city);
+    const int unit = findBy(fight.herolist(), kindOf(tower).fighterHeroId, &HeroInfo::dataid)->heroid();
+    int volleys = 0;
+    for (const Round& round : fight.roundlist()) {
+      for (const HeroAction& turn : round.actionlist3())
+        volleys += turn.heroid() == unit && turn.attacklist_size() > 0;
+    }
+    EXPECT_EQ(slotOf(tower, kTowerAmmunition), stock - volleys);
+    return volleys;
+  };
+  EXPECT_GT(volleysWith(100), 1);
+  EXPECT_EQ(volleysWith(1), 1);
+  EXPECT_EQ(volleysWith(0), 0);
+}
+
+TEST_F(Rivals, EveryTechnologyCountsInARaidOnItsOwnSideOnly) {
+  PlayerState city = fortress();
+  erect(city, kindOf(*firstBuildingOf(lord, BT_TENT)), 15, 24, 0);
+  const auto course = [](const PlayerState& attacker, PlayerState defender) {
+    return fightOut(attacker, defender).SerializeAsString();
+  };
+  const std::string plain = course(lord, city);
+  int tried = 0;
+  for (const game::leaguetecRecord& top : GetTable().technology) {
+    if (top.branch == 0 || top.upgradeHours >= 0) continue;
+    const bool attacks = top.branch == PT_ATTACK;
+    const auto taught = [&](PlayerState player) {
+      const int start = attacks ? BDPT_ATTACK_UPGRADING_START : BDPT_DEFEND_UPGRADING_START;
+      setSlot(*firstBuildingOf(player, BT_TENT), start + top.tecType, top.id);
+      return player;
+    };
+    EXPECT_EQ(course(taught(lord), city) != plain, attacks) << top.name.utf8();
+    EXPECT_EQ(course(lord, taught(city)) != plain, !attacks) << top.name.utf8();
+    ++tried;
+  }
+  EXPECT_GT(tried, 0);
+}
+
+TEST_F(Rivals, TheyRestockOvernightAlsoForARevenge) {
+  const uint64_t id = ask(client, &Client::GetFightHomeVideoInfo, 0).fighthomevideo(0).id();
+  const auto wood = [&] { return ask(client, &Client::HomeFightRevenge, id).playerlist(0).wood(); };
+  const int full = wood();
+  PlayerState& rival = *server.world().findPlayer(id);
+  DBBuild& tower = *firstBuildingOf(rival, BT_TOWER);
+  rival.setAttribute(PDT_WOOD, 0);
+  setSlot(tower, kTowerAmmunition, 0);
+  EXPECT_EQ(wood(), 0);
+  wait(24 * 3600);
+  EXPECT_EQ(wood(), full);
+  EXPECT_EQ(slotOf(tower, kTowerAmmunition), functionOf(tower).ammoCapacity);
+}
+
 TEST_F(Rivals, ARaidIsAvengedOnceAndARevengeNotAtAll) {
   const NET_Fight_Home_One suffered = ask(client, &Client::GetFightHomeVideoInfo, 0).fighthomevideo(0);
   EXPECT_EQ(suffered.type(), HFRT_DEFENCE);
@@ -174,6 +245,15 @@ TEST_F(Rivals, TheBossPaysOnceWhenHeLeavesAndComesAgainAtHisHour) {
   const WorldBoss second = ask(client, &Client::GetWorldBoss, 0);
   EXPECT_EQ(second.bossindex(), first.bossindex() + 1);
   EXPECT_EQ(second.selfrank(), -1);
+}
+
+TEST_F(Rivals, ABossWhoIsReplacedByACommandPaysFirst) {
+  for (const char* command : {"boss 0 1000000 600", "bosses 0 1000000 600"}) {
+    ASSERT_EQ(ask(client, &Client::FightWorldBoss, server.world().boss.index()).error(), ERR_OK);
+    const int mails = lord.mailbox.mails_size();
+    server.command(command);
+    EXPECT_EQ(lord.mailbox.mails_size(), mails + 1) << command;
+  }
 }
 
 TEST_F(Rivals, TheSignInAwardIsPaidOnceADayAndCountsTheMonthsDays) {

@@ -17,6 +17,13 @@ class SaveFile : public PeerFixture {
     return connect(running->gameAddress(), net::SimpleEncrypter::kName);
   }
 
+  // The same, signed in as the scenario's lord.
+  Client& restartAndSignIn() {
+    Client& client = restart();
+    EXPECT_EQ(ask(client, &Client::LoginUCBySid, 1, "first@uc"), ERR_OK);
+    return client;
+  }
+
   std::string fileBytes() const {
     std::ifstream stream(file, std::ios::binary);
     return {std::istreambuf_iterator<char>(stream), {}};
@@ -95,6 +102,83 @@ TEST_F(SaveFile, ResearchEndsAndShopsRestockWhileNothingRuns) {
   returnAfter(6 * 60);
   EXPECT_EQ(buy(kPlaceInSecondShop), ERR_OK);
   EXPECT_EQ(tent(kFirstTechnology), level + 1);
+}
+
+TEST_F(SaveFile, WhatThePlayerHasDoneOutlastsARestart) {
+  constexpr int kHeroCard = 10012, kSword = 504, kOffer = 2;
+  engine::clock().set(std::chrono::seconds(1'800'000'000));
+  Client* client = &restartAndSignIn();
+  const auto lord = [&]() -> PlayerState& { return running->player(); };
+  const auto smithy = [&] { return firstBuildingOf(lord(), BT_SMITHY); };
+  const auto neighbour = [&] { return running->world().findPlayer("孙仲谋"); };
+  for (const char* line : {"attribute PDT_MONEY 1000000", "attribute PDT_LEAGUESCORE 9999"})
+    running->command(line);
+  const uint64_t pupil = lord().addHero(kHeroCard, 12)->id(), sword = lord().addEquipment(kSword, 0)->id();
+
+  const struct {
+    const char* what;
+    std::function<void()> play;
+    std::function<int64_t()> value;
+  } cases[] = {
+      {"a skill's level",
+       [&] {
+         // A material that is a level ahead never fails.
+         DBItem& material = *lord().addHero(kHeroCard, 1);
+         const int skill = static_cast<int>(extra(material, HEDT_SKILL));
+         setExtra(material, HEDT_SKILL, skill + 1);
+         Int64Array ids;
+         ids.add_items(material.id());
+         EXPECT_EQ(ask(*client, &Client::HeroSkillLevelup, HERO, pupil, skill, ids), ERR_OK);
+       },
+       [&] { return extra(*lord().heroById(pupil), HEDT_SKILL); }},
+      {"a forged piece",
+       [&] { ask(*client, &Client::EquipEnhance, cellKey(smithy()->row(), smithy()->col()), sword); },
+       [&] { return extra(*lord().itemById(EQUIP, sword), EEDT_ENHANCELEVEL); }},
+      {"the forge's heat",
+       [&] { ask(*client, &Client::EquipEnhance, cellKey(smithy()->row(), smithy()->col()), sword); },
+       [&] { return slotOf(*smithy(), ExDataTotalTime); }},
+      {"the league shop's ration", [&] { ask(*client, &Client::LeagueShopBuy, kOffer); },
+       [&] { return lord().exData(GetTable().store.row(kOffer).buyExData); }},
+      {"the share awards", [&] { ask(*client, &Client::ReceiveShareToFriendAward, 0); },
+       [&] { return lord().exData(ShareToFriend); }},
+      {"a word to somebody near who is away",
+       [&] {
+         client->SendMessage2WorkerByAreaPlayer(neighbour()->id(), "在吗");
+         exchange();
+       },
+       [&] { return neighbour()->record.areamessagelist_size(); }},
+  };
+  for (const auto& [what, play, value] : cases) {
+    const int64_t before = value();
+    play();
+    const int64_t after = value();
+    EXPECT_NE(after, before) << what;
+    client = &restartAndSignIn();
+    EXPECT_EQ(value(), after) << what;
+  }
+}
+
+TEST_F(SaveFile, AMiniGameThatWasPaidForStillGivesItsPrize) {
+  constexpr int kPairsItem = 5000, kFlightItem = 5001;
+  Client* client = &restartAndSignIn();
+  const auto heroCount = [&] { return running->player().bag(HERO).items_size(); };
+  // The reply begins with the tries.
+  const auto begin = [&](auto use, int itemId) {
+    const DBItem item = *running->player().addItem(CARRY, itemId, 1);
+    const Int32Array reply = ask(*client, use, CARRY, item.bagindex(), item.id()).data();
+    client = &restartAndSignIn();
+    return std::vector<int>(reply.values().begin() + 1, reply.values().end());
+  };
+  const int before = heroCount();
+  const std::vector<int> board = begin(&Client::UseDuiduiPeng, kPairsItem);
+  client->DuiduiPengResult(
+      0, static_cast<int>(std::find(board.begin() + 1, board.end(), board[0]) - board.begin()));
+  exchange();
+  EXPECT_EQ(heroCount(), before + 1);
+  const std::vector<int> flight = begin(&Client::UseHeroBird, kFlightItem);
+  client->HeroBirdResult(0, flight[0], 0, 1);
+  exchange();
+  EXPECT_EQ(heroCount(), before + 2);
 }
 
 TEST_F(SaveFile, ADamagedOneIsSetAsideAndTheScenarioBeginsAgain) {

@@ -12,6 +12,7 @@
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/ListView.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Fight/FightResultLayer.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -239,6 +240,25 @@ void walkInvasion(Tour& tour) {
   tour.require(heroes() == before + 1, "the turned card's hero joins");
 }
 
+void walkLostInvasion(Tour& tour) {
+  openActivity(tour, kActivitySouthernerIntrusion, {"attribute PDT_LEVEL 80"});
+  const int before = heroes();
+  tapAndSettle(tour, "pingdinganniu");
+  tour.stop<FightResultLayer>("defeat");
+  tour.runUntil(
+      [&] {
+        tour.tap({30, 320});
+        tour.advance(0.5);
+        return tour.find<ActivityLayer>() != nullptr;
+      },
+      "the activity centre");
+  tour.stop("again", "出兵平定");
+  tour.require(heroes() == before && !tour.withText("今日已完成"),
+               "a defeat brings nothing and uses up nothing");
+  tapAndSettle(tour, "pingdinganniu");
+  tour.awaitGone<ActivityLayer>();
+}
+
 void walkHub(Tour& tour) {
   tour.enterGame();
   const auto errand = std::ranges::find(GetTable().mission, kToDailyHub, &missionRecord::jumpKind);
@@ -292,6 +312,7 @@ const EnlistLeg legs[] = {EnlistLeg({"activity-centre", walkCentre}),
                           EnlistLeg({"activity-recruit", walkRecruit}),
                           EnlistLeg({"activity-eight", walkEightCards}),
                           EnlistLeg({"activity-invasion", walkInvasion}),
+                          EnlistLeg({"activity-invasion-lost", walkLostInvasion}),
                           EnlistLeg({"activity-hub", walkHub}),
                           EnlistLeg({"activity-vip", walkVip})};
 

@@ -166,5 +166,17 @@ TEST(Nearby, ATalkIsShownAsItGoesAndComesBackFromTheDevice) {
   EXPECT_EQ(game.find<AreaMessageTable>()->child<TableView>(1)->rowCount(), 2);
 }
 
+TEST(Nearby, ATalkIsStillThereWhenTheGameStartsAnew) {
+  const engine::TemporaryFolder home;
+  for (const bool isFirstStart : {true, false}) {
+    SocialGame game;
+    game.moveHome(home.path());
+    openNearby(game);
+    if (isFirstStart) hearFrom(game, "孙仲谋", "在吗");
+    game.tapRowBeside("名号 孙仲谋", kOpenTalk);
+    game.awaitText("在吗");
+  }
+}
+
 }  // namespace
 }  // namespace game
