@@ -1,12 +1,12 @@
 #include "peer/calls/BagCalls.h"
 
+#include "peer/rules/Items.h"
+
 namespace peer {
 namespace {
 
 constexpr int kLevelsPerPriceStep = 10;
 constexpr int kEquipmentPriceUnit = 100;
-
-bool isBag(int bag) { return bag >= 0 && bag < BAGTYPECOUNT; }
 
 const game::itemRecord& kindOf(const DBItem& item) { return rowOf(GetTable().item, item.tableid()); }
 

@@ -1,6 +1,7 @@
 #include "peer/calls/CraftCalls.h"
 
 #include "peer/calls/Reply.h"
+#include "peer/rules/Items.h"
 
 namespace peer {
 namespace {
@@ -24,8 +25,6 @@ const game::itemRecord* soulOf(int card) {
     if (item.type == ITEMPIECE && item.linkId == base) return &item;
   return nullptr;
 }
-
-bool isBag(int bag) { return bag >= 0 && bag < BAGTYPECOUNT; }
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "peer/rules/City.h"
+#include "peer/rules/Items.h"
 
 namespace peer {
 namespace {
@@ -11,10 +12,6 @@ namespace {
 constexpr int kStartingHeroes = 3;
 // The guide has the second hero dropped on the cell before him.
 constexpr int kFirstHeroPosition = cellKey(1, 1);
-
-const game::heroRecord& heroOf(const DBItem& card) {
-  return rowOf(GetTable().hero, rowOf(GetTable().item, card.tableid()).linkId);
-}
 
 void addExperience(DBItem& hero, int gained, int highest) {
   int level = extra(hero, HEDT_LEVEL);

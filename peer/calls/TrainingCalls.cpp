@@ -4,16 +4,13 @@
 
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "peer/rules/City.h"
+#include "peer/rules/Items.h"
 
 namespace peer {
 namespace {
 
 // Of a card that has never evolved; each evolution takes it one lower.
 constexpr int kFirstGrowthGrade = 8;
-
-const game::heroRecord& heroOf(const DBItem& card) {
-  return rowOf(GetTable().hero, rowOf(GetTable().item, card.tableid()).linkId);
-}
 
 int leadershipInUse(PlayerState& player) {
   int leadership = 0;

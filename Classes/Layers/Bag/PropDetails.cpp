@@ -2,6 +2,7 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -13,8 +14,6 @@ namespace {
 constexpr int kBlueUniversalPiece = 20300, kVioletUniversalPiece = 20301;
 constexpr int kBlue = 3, kViolet = 4, kHighestQuality = 5;
 constexpr int kTextUniversalOwned = 1772;
-
-std::string nameOf(int itemId) { return GetTable().item.row(itemId).name.utf8(); }
 
 std::string levelText(int level) { return TableHelper::GetLocalString("level") + std::to_string(level); }
 
@@ -29,7 +28,7 @@ void describeEquipment(PropDetails& details, const itemRecord& row, const DBItem
   const auto wearerId = static_cast<uint64_t>(PlayerBags::GetItemExData(item, EEDT_HERO));
   if (const DBItem* wearer = GetPlayer()->GetBagItemInAllHero(wearerId)) {
     details.levelLine += formatText("\n%s: %s", TableHelper::GetLocalString("haveequiped"),
-                                    nameOf(static_cast<int>(wearer->tableid())));
+                                    itemName(static_cast<int>(wearer->tableid())));
   }
 }
 
@@ -37,7 +36,7 @@ void describeFormula(PropDetails& details, const itemRecord& row) {
   const ingredientRecord* formula = GetTable().formula[row.linkId];
   if (!formula) return;
   const int level = formula->materialCount[0];
-  details.levelLine = nameOf(formula->product) + "\n" + levelText(level);
+  details.levelLine = itemName(formula->product) + "\n" + levelText(level);
   details.attributes = GetEquipAttrUTF8(formula->product, level, true);
 }
 
