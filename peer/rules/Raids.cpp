@@ -44,13 +44,15 @@ class RaidFight {
       if (places[i] < 0) continue;
       addHero(raiders, raiders.heroes.items(i), game::cellOfKey(places[i]), Player, game::kAdvanceAndAttack);
     }
-    for (DBBuild& building : *defender.record.mutable_city()->mutable_buildings()) addBuilding(building);
-    for (const DBBuild& building : defender.record.city().buildings()) addGuard(defender, building);
+    for (DBBuild& building : *defender.record.mutable_city()->mutable_buildings())
+      addBuilding(building, defender.attribute(PDT_LEVEL));
+    for (const auto& [unit, tower] : towers_) addGuard(defender, *tower, *fight_.heroes[unit]);
     addResearch(Player, researchBonuses(attacker, PT_ATTACK));
     addResearch(Enemy, researchBonuses(defender, PT_DEFEND));
     fight_.begin();
     while (!fight_.finished()) {
       const bool defendersAct = fight_.state() == game::kEnemyActs;
+      if (defendersAct) silenceEmptyTowers();
       fight_.do_state(false);
       if (defendersAct) spendAmmunition();
     }
@@ -84,36 +86,38 @@ class RaidFight {
     return true;
   }
 
-  bool addHero(const game::Lineup& lineup, const DBItem& card, GridPos corner, OwnerType owner, int tactics) {
+  // Null when there is no room.
+  HeroFight* addHero(const game::Lineup& lineup, const DBItem& card, GridPos corner, OwnerType owner,
+                     int tactics) {
     const game::heroRecord* kind = GetTable().hero.find(game::linkedId(game::tableIdOf(card)));
-    if (!kind || !hasRoomForHero(corner)) return false;
+    if (!kind || !hasRoomForHero(corner)) return nullptr;
     enlarged_.emplace_back(*kind).footprint = kHeroCells;
     const int level = game::levelOf(card);
     HeroFight* unit = fight_.Add_Hero(enlarged_.back(), level, corner, owner, tactics);
     unit->Modify_Skill(card, level);
     unit->InitEquipByHero(lineup, card, game::kNone);
-    return true;
+    return unit;
   }
 
   static bool isTower(const DBBuild& building) {
     return kindOf(building).buildType == BT_TOWER || kindOf(building).buildType == BT_STONETOWER;
   }
 
-  void addBuilding(DBBuild& building) {
+  // A tower fights at the level of its lord, as its page says.
+  void addBuilding(DBBuild& building, int lordLevel) {
     const game::buildingRecord& kind = kindOf(building);
     if (kind.buildType == BT_ITEM || kind.fighterHeroId < 0) return;
-    const bool shoots = isTower(building) && slotOf(building, kTowerAmmunition) > 0;
-    HeroFight* unit = fight_.Add_Hero(kind.fighterHeroId, kind.level, {building.row(), building.col()}, Enemy,
-                                      shoots ? kShootsFromItsPlace : kIdle);
+    HeroFight* unit = fight_.Add_Hero(kind.fighterHeroId, isTower(building) ? lordLevel : kind.level,
+                                      {building.row(), building.col()}, Enemy,
+                                      isTower(building) ? kShootsFromItsPlace : kIdle);
     if (!unit) return;
     buildings_.push_back(unit);
-    if (shoots) towers_[unit->heroIndex] = &building;
+    if (isTower(building)) towers_[unit->heroIndex] = &building;
     if (kind.buildType == BT_BASE) hall_ = unit;
   }
 
   // A tower's guard takes the first free place beside it.
-  void addGuard(const PlayerState& defender, const DBBuild& tower) {
-    if (!isTower(tower)) return;
+  void addGuard(const PlayerState& defender, const DBBuild& tower, HeroFight& towerUnit) {
     const auto guardId = static_cast<uint64_t>(slotOf(tower, kTowerGuard));
     const int size = kindOf(tower).size;
     for (const PlayerBagType bag : {HEROUSED, HERO}) {
@@ -121,9 +125,22 @@ class RaidFight {
       if (!card) continue;
       for (const GridPos step : {GridPos{0, size}, {size, 0}, {0, -kHeroCells}, {-kHeroCells, 0}}) {
         const GridPos corner{tower.row() + step.row, tower.col() + step.col};
-        if (addHero(lineupOf(defender), *card, corner, Enemy, kMovesOnlyToAttack)) return;
+        if (HeroFight* guard = addHero(lineupOf(defender), *card, corner, Enemy, kMovesOnlyToAttack))
+          return lendStrength(*guard, tower, towerUnit);
       }
     }
+  }
+
+  // A tower gains a share of its guard's health, and of the value with which it strikes.
+  void lendStrength(HeroFight& guard, const DBBuild& tower, HeroFight& towerUnit) {
+    const HeroDataType strike = kindOf(tower).buildType == BT_TOWER ? DAMAGE : SPIRITS;
+    const auto share = [&](HeroDataType type) {
+      return saturated(int64_t{guard.GetDataValue(type)} * functionOf(tower).towerBonus / kWhole);
+    };
+    game::refattrRecord& bonus = bonuses_.emplace_back();
+    bonus.attr = {strike, MAXHP};
+    bonus.value = {share(strike), share(MAXHP)};
+    towerUnit.addBonus(bonus, 0);
   }
 
   void addResearch(OwnerType side, const std::vector<game::refattrRecord>& bonuses) {
@@ -135,14 +152,20 @@ class RaidFight {
     }
   }
 
-  // A volley costs one piece, and a tower that has none left falls silent.
+  void silenceEmptyTowers() {
+    for (const auto& [unit, tower] : towers_) {
+      if (slotOf(*tower, kTowerAmmunition) > 0) continue;
+      fight_.heroes[unit]->aiMode = kIdle;
+      fight_.heroes[unit]->skills = game::Skill_List(fight_.memory());
+    }
+  }
+
+  // Each turn in which a tower shoots costs one piece.
   void spendAmmunition() {
     for (const HeroAction& turn : fight_.record.roundlist().rbegin()->actionlist3()) {
       const auto tower = towers_.find(turn.heroid());
-      if (tower == towers_.end() || turn.attacklist().empty()) continue;
-      const int64_t left = slotOf(*tower->second, kTowerAmmunition) - 1;
-      setSlot(*tower->second, kTowerAmmunition, left);
-      if (left == 0) fight_.heroes[turn.heroid()]->aiMode = kIdle;
+      if (tower == towers_.end() || (turn.attacklist().empty() && turn.skilllist().empty())) continue;
+      setSlot(*tower->second, kTowerAmmunition, slotOf(*tower->second, kTowerAmmunition) - 1);
     }
   }
 
@@ -151,7 +174,7 @@ class RaidFight {
   std::deque<game::refattrRecord> bonuses_;
   game::Fight_Base fight_{kRaidFight};
   std::vector<HeroFight*> buildings_;
-  // Those that began with ammunition, by the number of their unit.
+  // By the number of their unit.
   std::map<int, DBBuild*> towers_;
   HeroFight* hall_ = nullptr;
 };

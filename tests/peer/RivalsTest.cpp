@@ -133,23 +133,36 @@ TEST_F(Rivals, ARaidMovesLootAndPointsAndThenTheTentRests) {
 }
 
 TEST_F(Rivals, ATowerPaysForEachVolleyAndFallsSilentWithoutAmmunition) {
-  const auto volleysWith = [&](int stock) {
+  const auto volleysWith = [&](BuildType type, int stock) {
     PlayerState city = fortress();
-    DBBuild& tower = *firstBuildingOf(city, BT_STONETOWER);
+    DBBuild& tower = *firstBuildingOf(city, type);
     setSlot(tower, kTowerAmmunition, stock);
     const FightResult fight = fightOut(lord, city);
     const int unit = findBy(fight.herolist(), kindOf(tower).fighterHeroId, &HeroInfo::dataid)->heroid();
     int volleys = 0;
     for (const Round& round : fight.roundlist()) {
       for (const HeroAction& turn : round.actionlist3())
-        volleys += turn.heroid() == unit && turn.attacklist_size() > 0;
+        volleys += turn.heroid() == unit && turn.attacklist_size() + turn.skilllist_size() > 0;
     }
     EXPECT_EQ(slotOf(tower, kTowerAmmunition), stock - volleys);
     return volleys;
   };
-  EXPECT_GT(volleysWith(100), 1);
-  EXPECT_EQ(volleysWith(1), 1);
-  EXPECT_EQ(volleysWith(0), 0);
+  for (const BuildType type : {BT_TOWER, BT_STONETOWER}) {
+    EXPECT_GT(volleysWith(type, 100), 1);
+    EXPECT_EQ(volleysWith(type, 1), 1);
+    EXPECT_EQ(volleysWith(type, 0), 0);
+  }
+}
+
+TEST_F(Rivals, AGuardStrengthensHisTower) {
+  PlayerState city = fortress();
+  DBBuild& tower = *firstBuildingOf(city, BT_TOWER);
+  const auto health = [&] {
+    return findBy(fightOut(lord, city).herolist(), kindOf(tower).fighterHeroId, &HeroInfo::dataid)->hp();
+  };
+  const auto guarded = health();
+  setSlot(tower, kTowerGuard, PlayerState::kNone);
+  EXPECT_GT(guarded, health());
 }
 
 TEST_F(Rivals, EveryTechnologyCountsInARaidOnItsOwnSideOnly) {

@@ -300,6 +300,20 @@ TEST_F(Rules, AnUpgradeTakesItsCostsAndABuilderWhoseRestTheHousesShorten) {
   EXPECT_EQ(secondsAhead(30017), 3833);
 }
 
+TEST_F(Rules, TheLeaguesTechnologiesRaiseWhatAStagePays) {
+  for (const auto& [kind, paid] :
+       {std::pair{LS_MONEY_ADDITION, PDT_MONEY}, {LS_EXP_ADDITION, PDT_EXPERIENCE}}) {
+    const auto sweep = [&] {
+      const FubenResult swept = ask(client, &Client::PassFuben, 0);
+      return findBy(swept.award().itemlist(), static_cast<uint32_t>(paid), &ItemPair::type)->count();
+    };
+    const auto before = sweep();
+    LeagueScience& science = *scienceOf(*server.world().leagues.of(lord), kind);
+    while (const game::leaguetecRecord* next = nextLevelOf(science)) science.set_id(next->id);
+    EXPECT_GT(sweep(), before) << kind;
+  }
+}
+
 TEST_F(Rules, AHarvestFillsTheStoresAndLeavesTheRest) {
   given({"attribute PDT_WOOD 9000", "CityCollect buildingKey: 60007"});
   EXPECT_EQ(has(PDT_WOOD), 9400);
