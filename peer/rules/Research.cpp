@@ -3,18 +3,9 @@
 namespace peer {
 namespace {
 
-// The values that a technology raises. The table has them only in words.
-struct Benefit {
-  PlungerTecType branch;
-  int tecType;
-  std::array<int, 2> values;
-};
-constexpr Benefit kBenefits[] = {{PT_ATTACK, 1, {DAMAGE, SPIRITS}},
-                                 {PT_ATTACK, 2, {DEFENSE, PlayerState::kNone}},
-                                 {PT_ATTACK, 3, {EXPLOSIVE, PlayerState::kNone}},
-                                 {PT_DEFEND, 1, {DAMAGE, SPIRITS}},
-                                 {PT_DEFEND, 2, {DEFENSE, PlayerState::kNone}},
-                                 {PT_DEFEND, 3, {MAXHP, PlayerState::kNone}}};
+// The values that the technologies of a branch raise, in their order. The table has them only in words.
+constexpr std::array<int, 2> kRaisedValues[] = {
+    {DAMAGE, SPIRITS}, {MAXHP, PlayerState::kNone}, {EXPLOSIVE, PlayerState::kNone}};
 // The mode of a bonus that raises a value by ten-thousandths.
 constexpr int kByShare = 1;
 
@@ -56,14 +47,13 @@ std::vector<game::refattrRecord> researchBonuses(const PlayerState& player, Plun
   const auto isTent = [](const DBBuild& building) { return kindOf(building).buildType == BT_TENT; };
   const DBBuild* tent = findBy(player.record.city().buildings(), true, isTent);
   if (!tent) return bonuses;
-  const int startSlot = branch == PT_ATTACK ? BDPT_ATTACK_UPGRADING_START : BDPT_DEFEND_UPGRADING_START;
-  for (const Benefit& benefit : kBenefits) {
-    if (benefit.branch != branch) continue;
-    const int levelId = saturated(slotOf(*tent, startSlot + benefit.tecType));
+  int slot = branch == PT_ATTACK ? BDPT_ATTACK_UPGRADING_START : BDPT_DEFEND_UPGRADING_START;
+  for (const auto& values : kRaisedValues) {
+    const int levelId = saturated(slotOf(*tent, ++slot));
     const game::leaguetecRecord* level = GetTable().technology.find(levelId);
     if (!level || level->branch != branch) continue;
     game::refattrRecord& bonus = bonuses.emplace_back();
-    bonus.attr = benefit.values;
+    bonus.attr = values;
     bonus.mode.fill(kByShare);
     bonus.value.fill(level->bonus);
   }
