@@ -7,6 +7,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Util/Strings.h"
 #include "engine/base/Files.h"
+#include "engine/base/Geometry.h"
 #include "engine/test/TemporaryFolder.h"
 #include "net/NetworkManager.h"
 #include "peer/Server.h"
