@@ -133,11 +133,16 @@ TEST_F(Rivals, ARaidMovesLootAndPointsAndThenTheTentRests) {
 }
 
 TEST_F(Rivals, ATowerPaysForEachVolleyAndFallsSilentWithoutAmmunition) {
+  PlayerState novice = lord;
+  for (DBItem& hero : *novice.bag(HEROUSED).mutable_items()) setExtra(hero, HEDT_LEVEL, 1);
   const auto volleysWith = [&](BuildType type, int stock) {
     PlayerState city = fortress();
-    DBBuild& tower = *firstBuildingOf(city, type);
+    // Alone in the city, it is what the raiders come for.
+    const DBBuild built = *firstBuildingOf(city, type);
+    city.record.mutable_city()->clear_buildings();
+    DBBuild& tower = *city.record.mutable_city()->add_buildings() = built;
     setSlot(tower, kTowerAmmunition, stock);
-    const FightResult fight = fightOut(lord, city);
+    const FightResult fight = fightOut(novice, city);
     const int unit = findBy(fight.herolist(), kindOf(tower).fighterHeroId, &HeroInfo::dataid)->heroid();
     int volleys = 0;
     for (const Round& round : fight.roundlist()) {

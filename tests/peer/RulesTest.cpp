@@ -586,7 +586,8 @@ TEST_F(BossRules, AllPlayersWearHimDownAndAreRankedByTheirDamage) {
             testing::ContainsRegex("Damage: " + std::to_string(blow) + " . DamageList .* Damage: 7 ")));
   EXPECT_EQ(boss().damagelist(0).name(), lord.name());
   EXPECT_EQ(attack(client), ERR_WORLD_BOSS_DIE);
-  EXPECT_EQ(client.events, (Texts{"boss 0", "boss 1"}));
+  // Between them comes the mail that pays for the blow at the first boss.
+  EXPECT_EQ(client.events, (Texts{"boss 0", "Type: 4", "boss 1"}));
 }
 
 // Under the sanitizers: no argument may reach beyond a list, overflow a sum or leave a debt.
