@@ -114,10 +114,8 @@ void withoutTarget(Node&) {
 
 const Handlers<Node> handlers{
     {"MainLayer::ControlButtonCallBackOpenBag", withoutTarget<MainLayer::ControlButtonCallBackOpenBag>},
-    {"MainLayer::open_bag", withoutTarget<MainLayer::open_bag>},
     {"MainLayer::ControlButtonCallBackOpenGroupLayer",
      withoutTarget<MainLayer::ControlButtonCallBackOpenGroupLayer>},
-    {"MainLayer::open_group", withoutTarget<MainLayer::open_group>},
     {"MainLayer::ControlButtonCallBackOpenMissionLayer",
      withoutTarget<MainLayer::ControlButtonCallBackOpenMissionLayer>},
     {"MainLayer::ControlButtonCallBackOpenFriendLayer",
@@ -133,8 +131,10 @@ const Handlers<Node> handlers{
     {"MainLayer::ControlButtonCallBackBuildList",
      [](Node&) { MainLayer::openBuildList(MainLayer::kAnyBuilding); }},
     {"MainLayer::open_tollgate1", [](Node&, Button& button) { MainLayer::open_tollgate1(button); }},
-    {"MainLayer::OnBuyStrengthClicked", [](Node&) { GetPlayer()->BuyPhysic(); }},
-    {"MainLayer::swap_scene", [](Node&) {}}};
+    {"MainLayer::OnBuyStrengthClicked", [](Node&) { GetPlayer()->BuyPhysic(); }}};
+const MenuHandlers<Node> menuHandlers{{"MainLayer::open_bag", withoutTarget<MainLayer::open_bag>},
+                                      {"MainLayer::open_group", withoutTarget<MainLayer::open_group>},
+                                      {"MainLayer::swap_scene", [](Node&) {}}};
 
 template <void (MainLayer::*refresh)()>
 void onMainLayer() {

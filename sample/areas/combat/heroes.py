@@ -118,7 +118,7 @@ def relation_rows(number, title, members, value, percent):
     names = members.split()
     icon = f"ui/icon/relation/{number}.png"
     picture(icon, skill_art.companions(RELATION_GROUNDS[value], [portraits.head(name) for name in names]))
-    row("modifier", id=number, summary=f"{VALUE_NAMES[value]}+{percent}%", attr0=value, mode0=1, value0=percent * 100)
+    row("modifier", id=number, attr0=value, mode0=1, value0=percent * 100)
     row("relation", id=number, title=title, icon=icon, requiredClass=[BY_NAME[name].number for name in names],
         bonus=number, description=f"{'、'.join(names)}同时上阵，{VALUE_NAMES[value]}提高{percent}%")
 
@@ -126,7 +126,7 @@ def relation_rows(number, title, members, value, percent):
 def famous_piece_rows(number, title, name, kind, value, percent):
     piece, icon = ids.gear(kind, ids.VIOLET), f"ui/icon/relation/{number}.png"
     picture(icon, skill_art.framed(RELATION_GROUNDS[value], goods.gear(kind, ids.VIOLET).centred(44, 44, 0.9)))
-    row("modifier", id=number, summary=f"{VALUE_NAMES[value]}+{percent}%", attr0=value, mode0=1, value0=percent * 100)
+    row("modifier", id=number, attr0=value, mode0=1, value0=percent * 100)
     row("relation", id=number, title=title, icon=icon, requiredEquip=piece, bonus=number,
         description=f"{name}得其成名之物，{VALUE_NAMES[value]}提高{percent}%")
 

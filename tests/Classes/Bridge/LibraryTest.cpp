@@ -54,18 +54,20 @@ TEST(Library, ExportsTheEntriesAndNothingElse) {
 }
 
 // Nothing calls a screen that only rows and hooks lead to, so a linker would gladly leave it out.
-TEST(Library, HoldsTheHandlersOfAllScreens) {
+TEST(Library, HoldsAllScreens) {
   const engine::TemporaryFolder folder;
-  const std::string constants = folder.path() + "constants";
-  const std::string command =
-      "objcopy -O binary --only-section=.rodata" + quote(builtLibrary("libgame.so")) + quote(constants);
+  const std::string list = folder.path() + "sources";
+  const std::string command = "readelf --symbols --wide" + quote(builtLibrary("libgame.so")) +
+                              "| awk '$4 == \"FILE\" { print $8 }' >" + quote(list);
   ASSERT_EQ(std::system(command.c_str()), 0);
-  const std::string bytes = engine::files().read(constants).value_or("");
-  GetTable().loadFolder("build/pack/config");
-  ASSERT_FALSE(GetTable().component.empty());
-  for (const UIComponentRecord& row : GetTable().component) {
-    const std::string key = row.handler;
-    EXPECT_NE(bytes.find(key), std::string::npos) << key;
+  const std::vector<std::string> linked = linesOf(list);
+  for (const char* screens :
+       {"Classes/Layers", "Classes/Scene", "Classes/Object/Building", "Classes/Object/Unit"}) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(screens)) {
+      const std::filesystem::path& source = entry.path();
+      EXPECT_TRUE(source.extension() != ".cpp" || std::ranges::count(linked, source.filename().string()) > 0)
+          << source;
+    }
   }
 }
 
