@@ -126,6 +126,8 @@ ErrorCodes BuildingCalls::checkCosts(const game::buildingRecord& kind) {
 void BuildingCalls::payCosts(const game::buildingRecord& kind) {
   for (size_t k = 0; k < std::size(kind.costType); ++k) {
     if (kind.costType[k] >= 0) booked().pay(kind.costType[k], kind.costAmount[k]);
+    // The push of a recovery may have crossed this request, and undone what the client had booked.
+    if (kind.costType[k] == PDT_BUILDERPHYSICAL) pushAttribute(PDT_BUILDERPHYSICAL);
   }
   booked().count(CityProsperity, kind.prosperity * rowOf(GetTable().consumption, CityProsperityTrans).param1);
 }

@@ -100,10 +100,6 @@ class Playthrough {
         std::ranges::find_if(kChores, [this](const Chore& each) { return each.attend(hands_); });
     if (chore == std::end(kChores)) return false;
     ++timesDone_[chore->name];
-    // The client lets the forge cool as time passes, the server only at the next blow.
-    if (chore->attend == forge && timesDone_[chore->name] == 1)
-      tour_.expectDifference("building " +
-                             std::to_string(GetPlayer()->getFirstBuildCreateIdByType(BT_SMITHY)) + " slot");
     compareWithServer(chore->name);
     return true;
   }
@@ -111,7 +107,7 @@ class Playthrough {
   // What time brings reaches one side a moment before the other.
   void compareWithServer(const std::string& deed) {
     if (tour_.differencesFromServer().empty()) return;
-    hands_.pass(2);
+    tour_.hurry(2);
     // A point that comes back as he pays from full stamina is lost on the side that sees it first.
     const bool isStaminaClose =
         std::abs(held(PDT_PHYSICAL) - tour_.peer().world().player().attribute(PDT_PHYSICAL)) <= 1;
@@ -139,7 +135,7 @@ class Playthrough {
     tour_.toBackground();
     engine::clock().advance(hours * kSecondsAnHour);
     tour_.toForeground();
-    hands_.pass(5);
+    tour_.hurry(5);
     if (std::exchange(closesGame_, !closesGame_)) tour_.signInAgain();
     hands_.sitThrough();
     compareWithServer("his return");

@@ -146,7 +146,7 @@ void Campaigner::inviteGuest() {
       continue;
     const Point from = guest->worldBox().center(), to = lineUp.slot(slot)->worldBox().center();
     hands_.tour.drag(from, to);
-    return hands_.pass(1);
+    return hands_.tour.hurry(1);
   }
 }
 
@@ -157,7 +157,7 @@ bool Campaigner::fight(const fubenRecord& stage, Help help) {
   openPanel(stage);
   hands_.press(kMarch);
   hands_.tour.await<TollGate3>();
-  hands_.pass(0.5);
+  hands_.tour.hurry(0.5);
   if (help == kWithGuest) inviteGuest();
   hands_.press(kStartFight);
   hands_.sitThrough();

@@ -57,7 +57,7 @@ Point centreOf(GridCell cell) {
 void deselect(Hands& hands) {
   if (!grid().getActivatedNode()) return;
   hands.tour.tap(centreOf(kBareGround));
-  hands.pass(0.3);
+  hands.tour.hurry(0.3);
 }
 
 void tapBuilding(Hands& hands, int createId, Point offCentre = {}) {
@@ -132,7 +132,7 @@ bool buildNew(Hands& hands, BuildType type) {
   tour.require(plot.has_value(), "there is room for the building");
   tour.drag(centreOf(ghost.data().last), centreOf(*plot));
   hands.press(*ghost.child(BuildingEntity::kConfirmMenuTag)->children().front());
-  hands.pass(kBuildingSeconds);
+  hands.tour.hurry(kBuildingSeconds);
   // The first of a kind opens for the adviser's lesson.
   leaveBuilding(hands);
   tour.require(GetPlayer()->getBuildCountByType(type) == before + 1, "the new building stands");
@@ -245,7 +245,7 @@ bool castForFree(Hands& hands) {
     if (GetPlayer()->isFishFree(bait) != 0) continue;
     enter(hands, BT_FISHPONDS);
     hands.press(row);
-    hands.pass(kCatchSeconds);
+    hands.tour.hurry(kCatchSeconds);
     return leaveBuilding(hands);
   }
   return false;
@@ -306,7 +306,7 @@ bool forge(Hands& hands) {
   for (int blows = 0; blows < kBlowsAVisit && isWorthIt(*GetPlayer()->GetBagItem(EQUIP, piece.id()));
        ++blows) {
     hands.press(kStrike);
-    hands.pass(kBlowSeconds);
+    hands.tour.hurry(kBlowSeconds);
     hands.sitThrough();
   }
   return leaveBuilding(hands);
@@ -330,7 +330,7 @@ bool teachSkill(Hands& hands) {
         hands.pressWidget("hero_panel_1");
         pickHero(hands, card);
         hands.pressWidget("up_button");
-        hands.pass(kLessonSeconds);
+        hands.tour.hurry(kLessonSeconds);
         return leaveBuilding(hands);
       }
     }

@@ -28,7 +28,7 @@ using namespace engine;
 using namespace game;
 
 enum Row { kHome = 241, kCampaignButton = 312, kSkipStory = 470, kCloseShare = 1224, kAutoFight = 21070 };
-constexpr double kLongStepSeconds = 0.1, kOpeningSeconds = 0.4, kLookSeconds = 0.5;
+constexpr double kRestSeconds = 0.1, kOpeningSeconds = 0.4, kLookSeconds = 0.5;
 constexpr int kQuietLooks = 2, kMostLooks = 2000;
 constexpr Point kBesideThePanels{930, 300};
 constexpr float kPageShare = 0.4f;
@@ -36,13 +36,9 @@ constexpr int kMovesAPage = 6;
 
 }  // namespace
 
-void Hands::pass(double seconds) {
-  for (long steps = std::lround(seconds / kLongStepSeconds); steps > 0; --steps) tour.step(kLongStepSeconds);
-}
-
 void Hands::awaitEffect() {
   tour.settle();
-  pass(kOpeningSeconds);
+  tour.hurry(kOpeningSeconds);
 }
 
 void Hands::press(Point point) {
@@ -87,7 +83,7 @@ void Hands::sitThrough() {
   for (int looks = 0, quiet = 0; quiet < kQuietLooks; ++looks) {
     tour.require(looks < kMostLooks, "the screen becomes the player's again");
     tour.settle();
-    pass(kLookSeconds);
+    tour.hurry(kLookSeconds);
     quiet = answerPopUp() ? 0 : quiet + 1;
   }
 }
@@ -115,9 +111,9 @@ bool Hands::turnPage(ScrollView& list, float towardsEnd) {
     tour.move(from + way * (static_cast<float>(move) / kMovesAPage));
   // A finger that rests before it lifts leaves the list where it is.
   tour.move(from + way);
-  pass(kLongStepSeconds);
+  tour.hurry(kRestSeconds);
   tour.lift();
-  pass(kOpeningSeconds);
+  tour.hurry(kOpeningSeconds);
   return list.offset().distanceTo(before) > 1;
 }
 

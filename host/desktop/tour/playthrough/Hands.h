@@ -21,8 +21,6 @@ class Hands {
 
   explicit Hands(Tour& tour) : tour(tour) {}
 
-  // In longer steps than the driver's, since most of a playthrough is waiting.
-  void pass(double seconds);
   // These tap, and wait for the server and for what opens.
   void press(engine::Point point);
   void press(const engine::Node& node);

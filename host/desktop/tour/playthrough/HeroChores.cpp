@@ -211,7 +211,7 @@ bool evolveHero(Hands& hands) {
     hands.press(listed(hands, *twin));
     hands.press(kEvolve);
     if (hands.tour.find<EvolutionNotice>()) hands.press("进阶并下阵");
-    hands.pass(kEvolutionSeconds);
+    hands.tour.hurry(kEvolutionSeconds);
     return close(hands);
   }
   return false;

@@ -91,7 +91,7 @@ TEST(Equipment, OfAnotherPlayersHeroCannotBeChangedEvenIfHisIdIsOneOfOurs) {
 
 TEST(DropSources, AreTheOpenStagesAndLeadThere) {
   HeroGame game;
-  EXPECT_FALSE(HeroDropLayer::create(3000, 0));
+  EXPECT_FALSE(HeroDropLayer::create(3003, 0));
   EXPECT_TRUE(game.toasted(2080));
   EXPECT_FALSE(HeroDropLayer::create(10021, 0));
   EXPECT_TRUE(game.toasted(2081));
