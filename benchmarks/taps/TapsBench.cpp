@@ -43,13 +43,15 @@ constexpr std::array<Time, 2> kTimes{{{"first", 50}, {"second", 16}}};
 
 struct Figures {
   std::array<std::vector<Cost>, kTimes.size()> walks;
-  // The whole process with server and driver, and the textures that the driver would hold besides.
-  double processMegabytes = 0, textureMegabytes = 0;
+  // The process with its server, what starting the software driver took besides, and the textures that a
+  // driver would hold.
+  double processMegabytes = 0, driverMegabytes = 0, textureMegabytes = 0;
 };
 
 void write(const Figures& figures, const std::string& path) {
   std::ofstream file(path);
-  file << figures.processMegabytes << ' ' << figures.textureMegabytes << '\n';
+  file << figures.processMegabytes << ' ' << figures.driverMegabytes << ' ' << figures.textureMegabytes
+       << '\n';
   for (size_t walk = 0; walk < kTimes.size(); ++walk) {
     for (const Cost& cost : figures.walks[walk])
       file << walk << ' ' << cost.kind << ' ' << cost.milliseconds << std::quoted(cost.cause) << cost.nextStop
@@ -60,7 +62,8 @@ void write(const Figures& figures, const std::string& path) {
 std::optional<Figures> read(const std::string& path) {
   std::ifstream file(path);
   Figures figures;
-  if (!(file >> figures.processMegabytes >> figures.textureMegabytes)) return std::nullopt;
+  if (!(file >> figures.processMegabytes >> figures.driverMegabytes >> figures.textureMegabytes))
+    return std::nullopt;
   Cost cost;
   for (int walk, kind;
        file >> walk >> kind >> cost.milliseconds >> std::quoted(cost.cause) >> cost.nextStop;) {
@@ -70,12 +73,20 @@ std::optional<Figures> read(const std::string& path) {
   return figures;
 }
 
+double peakMegabytes() {
+  rusage usage{};
+  getrusage(RUSAGE_SELF, &usage);
+  return usage.ru_maxrss / kKilobyte;
+}
+
 // What the leg prints goes to a log, which is shown if it fails.
 Outcome walkTwice(const Leg& leg, const std::string& path) {
   if (!std::freopen((path + ".log").c_str(), "w", stdout)) return Failed;
-  Tour tour("", {});
-  engine::sound().openDevice();
   Figures figures;
+  const double withoutDriver = peakMegabytes();
+  Tour tour("", {});
+  figures.driverMegabytes = peakMegabytes() - withoutDriver;
+  engine::sound().openDevice();
   for (std::vector<Cost>& costs : figures.walks) {
     Stopwatch stopwatch;
     tour.setWatcher(&stopwatch);
@@ -88,9 +99,7 @@ Outcome walkTwice(const Leg& leg, const std::string& path) {
     const engine::PictureCache held = engine::pictures();
     tour.startOver();
   }
-  rusage usage{};
-  getrusage(RUSAGE_SELF, &usage);
-  figures.processMegabytes = usage.ru_maxrss / kKilobyte;
+  figures.processMegabytes = peakMegabytes() - figures.driverMegabytes;
   write(figures, path);
   return Passed;
 }
@@ -119,8 +128,8 @@ void printSlowest(const std::string& what, const std::vector<Cost>& costs, Cost:
 }
 
 void printLeg(const std::string& name, const Figures& figures) {
-  std::printf("%s: at most %.0f MB, and %.0f MB of textures\n", name.c_str(), figures.processMegabytes,
-              figures.textureMegabytes);
+  std::printf("%s: at most %.0f MB, and %.0f MB of textures; the software driver takes %.0f MB more\n",
+              name.c_str(), figures.processMegabytes, figures.textureMegabytes, figures.driverMegabytes);
   for (size_t walk = 0; walk < kTimes.size(); ++walk)
     printSlowest("slowest tap, " + std::string(kTimes[walk].name) + " time", figures.walks[walk], Cost::Tap);
   printSlowest("slowest scene change", figures.walks[0], Cost::SceneChange);

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 // A player who leafs through every page without a fight between would otherwise fill the memory.
-constexpr float kMostUnusedPixels = 16 * 1024 * 1024;
+constexpr float kMostUnusedPixels = 8 * 1024 * 1024;
 
 bool isUnused(const Picture& cached) {
   const bool hasParts = cached.area() && cached.area()->referenceCount() > 1;

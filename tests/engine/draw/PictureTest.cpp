@@ -95,9 +95,9 @@ TEST_F(PictureSizes, TheCacheDropsUnusedOnesOnlyWhenTheyGrowTooMany) {
   };
   const Ref<Picture> shown = load(0);
   const Weak<Picture> unused = load(1).get();
-  for (int number = 2; number < 10; ++number) load(number);
+  for (int number = 2; number < 6; ++number) load(number);
   EXPECT_TRUE(unused);
-  for (int number = 10; number < 20; ++number) load(number);
+  for (int number = 6; number < 12; ++number) load(number);
   EXPECT_FALSE(unused);
   EXPECT_EQ(load(0), shown);
 }
