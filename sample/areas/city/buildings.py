@@ -144,9 +144,9 @@ def add_fighter(kind, level):
     """What stands for the building when the city is raided."""
     id = building_id(kind.type, level)
     troop = {ARROW_TOWER: ARROW_TOWER_TROOP, STONE_TOWER: STONE_TOWER_TROOP}.get(kind.type, PLAIN_TROOP)
-    strength = 0 if troop == PLAIN_TROOP else 45 + 5 * level
+    strength = 0 if troop == PLAIN_TROOP else 60 + 6 * level
     row("hero", id=FIRST_FIGHTER + id, name=kind.name, side=1, group=QUN, troopType=troop, force=strength,
-        intelligence=strength, command=30 + 4 * level, hpBase=(15 + 3 * level) * kind.size, growthGrade=8, maxLevel=80,
+        intelligence=strength, command=30 + 4 * level, hpBase=(25 + 9 * level) * kind.size, growthGrade=8, maxLevel=80,
         leadership=6, footprint=kind.size, figureBuilding=id, itemIcon=picture_of(kind, rank_of(kind, level)),
         defaultSkill0=TOWER_VOLLEY if kind.type == ARROW_TOWER else None)
     return FIRST_FIGHTER + id
