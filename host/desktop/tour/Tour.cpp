@@ -27,6 +27,7 @@ using namespace game;
 constexpr const char* kFailurePicture = "failed";
 // Lets a pressed button come to rest and a pop-up finish opening.
 constexpr double kSettleSeconds = 0.5;
+constexpr double kClocksApartSeconds = 1.5;
 // A server elsewhere may offer a large update, or fall silent in the middle of it.
 constexpr double kBootSeconds = 600;
 
@@ -119,6 +120,11 @@ void Tour::compareWithServer() {
 
 std::vector<std::string> Tour::differencesFromServer() {
   settle();
+  // What time brings reaches one side up to a second before the other.
+  if (!modelDifferences(peer()).empty()) {
+    hurry(kClocksApartSeconds);
+    settle();
+  }
   std::vector<std::string> lines;
   std::istringstream differences(modelDifferences(peer()));
   for (std::string line; std::getline(differences, line);) {

@@ -104,15 +104,13 @@ class Playthrough {
     return true;
   }
 
-  // What time brings reaches one side a moment before the other.
   void compareWithServer(const std::string& deed) {
-    if (tour_.differencesFromServer().empty()) return;
-    tour_.hurry(2);
+    const std::vector<std::string> differences = tour_.differencesFromServer();
     // A point that comes back as he pays from full stamina is lost on the side that sees it first.
     const bool isStaminaClose =
         std::abs(held(PDT_PHYSICAL) - tour_.peer().world().player().attribute(PDT_PHYSICAL)) <= 1;
     const std::string stamina = "attribute " + std::to_string(PDT_PHYSICAL) + ':';
-    for (const std::string& line : tour_.differencesFromServer())
+    for (const std::string& line : differences)
       if (!isStaminaClose || line.find(stamina) == line.npos) tour_.fail("after " + deed + ", " + line);
   }
 
