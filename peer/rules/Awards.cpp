@@ -1,8 +1,8 @@
 #include "peer/rules/Awards.h"
 
-#include "peer/Lists.h"
-
 #include <algorithm>
+
+#include "peer/Lists.h"
 
 namespace peer {
 namespace {

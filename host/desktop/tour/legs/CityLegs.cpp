@@ -6,6 +6,7 @@
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/FriendHomeLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
+#include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -29,9 +30,7 @@ enum Row {
 
 HomeBuildingContainer& grid(Tour& tour) { return *tour.await<HomeLayer>().getHomeContainer(); }
 
-Point centreOf(Tour& tour, int row, int col) {
-  return grid(tour).toWorld(grid(tour).getPositionByPointRowAndColInContainer({row, col}) + Point(24, -24));
-}
+Point centreOf(Tour& tour, int row, int col) { return centreInCity(grid(tour), {row, col}); }
 
 bool standsAt(int row, int col) { return GetPlayer()->GetBuildingByKey(buildingKeyAt(row, col)) != nullptr; }
 

@@ -12,6 +12,7 @@
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Layers/Hero/YulanLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -25,7 +26,6 @@ enum Row {
   kSystemButton = 310,
   kWarlordsTab = 5043,
   kAvatarButton = 331,
-  kBoard = 447,
   kLeadership = 402,
   kClose = 427,
   kEvolve = 2015,
@@ -61,11 +61,6 @@ Point listed(Tour& tour, std::string_view name) {
     if (label) return label->worldBox().center() + kNameToTile;
   }
   tour.fail("nobody of that name is listed");
-}
-
-Point onBoard(Tour& tour, int row, int column) {
-  const Rect board = tour.awaitRow(kBoard).worldBox();
-  return {board.x + board.width * (column + 0.5) / 4, board.top() - board.height * (row + 0.5) / 3};
 }
 
 int64_t cellOf(int itemId) {

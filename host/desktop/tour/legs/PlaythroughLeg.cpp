@@ -6,6 +6,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Layers/Activity/ActButtonData.h"
 #include "Classes/Layers/Campaign/Stages.h"
+#include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Mission/MissionModel.h"
 #include "Classes/Object/Fight/Fight_PVE.h"
 #include "Classes/Object/Fight/MyRandom.h"
@@ -45,8 +46,7 @@ constexpr Chore kChores[] = {{"mail", takeMail},
                              {"feedings", strengthen},
                              {"forgings", forge},
                              {"gifts sent", sendGift}};
-constexpr int kSecondsAnHour = 3600, kHoursADay = 24, kSecondsADay = kHoursADay * kSecondsAnHour,
-              kQuarterOfAnHour = 900;
+constexpr int kHoursADay = 24, kQuarterOfAnHour = kSecondsInHour / 4;
 // From noon to the evening, to the morning, to noon.
 constexpr int kHoursAway[] = {8, 11, 5};
 constexpr int kMostDays = 30, kMostChoresInARow = 200;
@@ -73,7 +73,7 @@ class Playthrough {
       if (isDone(chapters)) break;
       if (sitting == 0) std::printf("the first wait comes after %d minutes\n", secondsPlayed() / 60);
       tour_.require(secondsPlayed() >= kQuarterOfAnHour, "the first quarter of an hour holds no waiting");
-      tour_.require(secondsPlayed() < kMostDays * kSecondsADay, "the campaign can be finished in a month");
+      tour_.require(secondsPlayed() < kMostDays * kSecondsInDay, "the campaign can be finished in a month");
       stayAway(kHoursAway[sitting % std::size(kHoursAway)]);
     }
     stayAway(kHoursADay);
@@ -120,7 +120,7 @@ class Playthrough {
     std::printf(
         "chapter %d after %.1f days: level %d, %d wins and %d defeats so far; his line-up of its start would "
         "win its last stage %d%% of the time\n",
-        ++chapter_, static_cast<double>(secondsPlayed()) / kSecondsADay, GetPlayer()->level(),
+        ++chapter_, static_cast<double>(secondsPlayed()) / kSecondsInDay, GetPlayer()->level(),
         campaigner_.wins(), campaigner_.defeats(), chanceBefore);
     std::fflush(stdout);
     tour_.require(chanceBefore < 50, "the chapter calls for stronger heroes");
@@ -131,7 +131,7 @@ class Playthrough {
   void stayAway(int hours) {
     hands_.goToCity();
     tour_.toBackground();
-    engine::clock().advance(hours * kSecondsAnHour);
+    engine::clock().advance(hours * kSecondsInHour);
     tour_.toForeground();
     tour_.hurry(5);
     if (std::exchange(closesGame_, !closesGame_)) tour_.signInAgain();

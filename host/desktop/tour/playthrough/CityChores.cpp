@@ -10,6 +10,7 @@
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Scene/City/BuildListLayer.h"
+#include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/playthrough/Chores.h"
 #include "host/desktop/tour/playthrough/Hands.h"
 #include "host/desktop/tour/playthrough/Roster.h"
@@ -42,17 +43,13 @@ constexpr int kBuildersWanted = 2;
 // The part of the land that the city's first view shows clear of the buttons.
 constexpr GridCell kFirstPlot{4, 4}, kLastPlot{13, 25}, kBareGround{10, 3};
 constexpr int kRowsBesideRoads[] = {6, 9, 13};
-constexpr float kCellSide = 48;
 constexpr int kWorthCollecting = 100;
 constexpr int kTeaStamina = 20, kFeastPrice = 100, kBanquetPrice = 900, kBanquetGuests = 10;
 constexpr double kCatchSeconds = 10, kBlowSeconds = 1.1, kBuildingSeconds = 5, kLessonSeconds = 3;
 
 HomeBuildingContainer& grid() { return *HomeBuildingContainer::running(); }
 
-Point centreOf(GridCell cell) {
-  return grid().toWorld(grid().getPositionByPointRowAndColInContainer(cell) +
-                        Point(kCellSide, -kCellSide) * 0.5f);
-}
+Point centreOf(GridCell cell) { return centreInCity(grid(), cell); }
 
 void deselect(Hands& hands) {
   if (!grid().getActivatedNode()) return;

@@ -7,6 +7,7 @@
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/playthrough/Chores.h"
 #include "host/desktop/tour/playthrough/Hands.h"
 #include "host/desktop/tour/playthrough/Roster.h"
@@ -25,7 +26,6 @@ enum Row {
   kStrengthenTab = 405,
   kStrengthen = 412,
   kClose = 427,
-  kBoard = 447,
   kEvolutionTab = 2009,
   kEvolve = 2015,
   kWeaponSlot = 8063,
@@ -55,11 +55,7 @@ Node& listed(Hands& hands, const DBItem& hero) {
   return hands.seekEntry(*hands.tour.find<Hero_TableLayer>(), static_cast<int>(place - places.begin()));
 }
 
-Point onBoard(Hands& hands, GridPos cell) {
-  const Rect board = hands.tour.awaitRow(kBoard).worldBox();
-  return {board.x + board.width * (cell.col + 0.5) / GamePlayer::kFormationColumns,
-          board.top() - board.height * (cell.row + 0.5) / GamePlayer::kFormationRows};
-}
+Point onBoard(Hands& hands, GridPos cell) { return desktop::onBoard(hands.tour, cell.row, cell.col); }
 
 GridPos cellOf(const DBItem& hero) { return cellOfKey(itemExData(hero, HEDT_POSITION)); }
 
