@@ -28,6 +28,10 @@ struct Method {
   const Message& (*arguments)();
   // An empty reply: the result record, or the envelope around a single value. Null unless a Call.
   const Message& (*reply)();
+  // It changes what the player has.
+  bool changes = false;
+  // The player need not wait for its reply.
+  bool silent = false;
 };
 
 // In the order of the table.

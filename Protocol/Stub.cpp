@@ -1,6 +1,9 @@
 #include "Protocol/Stub.h"
 
+#include <optional>
+
 #include "Common.pb.h"
+#include "Protocol/DefaultReply.h"
 #include "Protocol/ProviderRelay.h"
 #include "net/Frames.h"
 #include "net/NetworkManager.h"
@@ -8,7 +11,10 @@
 namespace net::stub {
 namespace {
 
+using google::protobuf::FieldDescriptor;
+
 constexpr int kReturnValueField = 1;
+constexpr char kReturnValueName[] = "ReturnValue";
 
 NetworkManager& network() { return NetworkManager::Instance(); }
 
@@ -18,15 +24,58 @@ void logFault(const Method& method, const char* fault) {
   network().LogFault(std::string(method.name) + fault);
 }
 
-bool saysSignedOut(const Message& reply) {
-  const auto& type = *reply.GetDescriptor();
+// The first code in a record or in those that it holds; none where there is no room for one.
+std::optional<int> codeIn(const Message& record) {
+  const auto& fields = *record.GetReflection();
+  const auto& type = *record.GetDescriptor();
   for (int i = 0; i < type.field_count(); ++i) {
-    const auto* field = type.field(i);
-    if (field->enum_type() == ErrorCodes_descriptor() && !field->is_repeated())
-      return reply.GetReflection()->GetEnumValue(reply, field) == ERR_NOT_LOGIN;
+    const FieldDescriptor* field = type.field(i);
+    if (field->is_repeated()) continue;
+    if (field->enum_type() == ErrorCodes_descriptor())
+      return codeOf(static_cast<ErrorCodes>(fields.GetEnumValue(record, field)),
+                    fields.GetUnknownFields(record));
+    if (!field->message_type() || !fields.HasField(record, field)) continue;
+    if (const auto code = codeIn(fields.GetMessage(record, field))) return code;
   }
-  return false;
+  return {};
 }
+
+// A single value that is no code refuses by being false or negative.
+bool refusesByValue(const Message& reply) {
+  const FieldDescriptor* value = reply.GetDescriptor()->FindFieldByNumber(kReturnValueField);
+  if (!value || value->name() != kReturnValueName) return false;
+  const auto& fields = *reply.GetReflection();
+  if (value->type() == FieldDescriptor::TYPE_BOOL) return !fields.GetBool(reply, value);
+  return value->type() == FieldDescriptor::TYPE_INT32 && fields.GetInt32(reply, value) < 0;
+}
+
+// A record without a code that says nothing, as a server answers that knows nobody on this connection.
+bool isEmptyRecord(const Message& reply) {
+  std::unique_ptr<Message> empty(reply.New());
+  if (empty->GetDescriptor()->FindFieldByName(kReturnValueName)) return false;
+  fillRequiredFields(*empty);
+  return reply.SerializePartialAsString() == empty->SerializePartialAsString();
+}
+
+// A request that changes what the player has, from its sending until its outcome is known. Its reply's
+// handler holds it, so it also ends when that handler is dropped.
+class PendingDeed {
+ public:
+  PendingDeed() { network().NotifyDeed(Deed::Sent); }
+  PendingDeed(const PendingDeed&) = delete;
+  ~PendingDeed() { end(Deed::Failed); }
+
+  void end(Deed outcome) {
+    if (!std::exchange(ended_, true)) network().NotifyDeed(outcome);
+  }
+  void answer(bool refused) {
+    if (ended_) return network().NotifyDeed(Deed::Missed);
+    end(refused ? Deed::Failed : Deed::Done);
+  }
+
+ private:
+  bool ended_ = false;
+};
 
 struct Payload {
   std::unique_ptr<Message> message;
@@ -48,7 +97,8 @@ void transmit(ProxyBase& proxy, const Method& method, std::uint32_t packetId, co
 
 // A record whose required Error holds a code that ErrorCodes does not declare is incomplete: the field has no
 // room for the number, and would read as ERR_OK.
-bool receiveReply(const Method& method, const FrameQueue& frames, const Receiver& onReply) {
+bool receiveReply(const Method& method, const FrameQueue& frames, const Receiver& onReply,
+                  PendingDeed* deed) {
   const Payload reply = read(frames, method.reply());
   if (reply.state != Parsed::Complete) {
     logFault(method,
@@ -56,8 +106,11 @@ bool receiveReply(const Method& method, const FrameQueue& frames, const Receiver
     return false;
   }
   network().NotifyRecieved(true, method.service, method.name);
-  if (saysSignedOut(*reply.message)) network().NotifySignedOut(method.service);
+  const std::optional<int> code = codeIn(*reply.message);
+  if (code == ERR_NOT_LOGIN) network().NotifySignedOut(method.service);
+  if (!code && isEmptyRecord(*reply.message)) network().NotifyEmptyReply(method.service);
   onReply(*reply.message);
+  if (deed) deed->answer(code ? *code != ERR_OK : refusesByValue(*reply.message));
   return true;
 }
 
@@ -65,7 +118,10 @@ void receivePush(const Method& method, const FrameQueue& frames, const Receiver&
   log(method, " called from server.");
   const Payload arguments = read(frames, method.arguments());
   // Defaults in place of damaged values would overwrite the player's state.
-  if (arguments.state == Parsed::Malformed) return logFault(method, " is damaged and was dropped.");
+  if (arguments.state == Parsed::Malformed) {
+    logFault(method, " is damaged and was dropped.");
+    return network().NotifyDeed(Deed::Missed);
+  }
   if (arguments.state == Parsed::Complete) network().NotifyRecieved(false, method.service, method.name);
   onPush(*arguments.message);
 }
@@ -96,19 +152,26 @@ void call(ProxyBase& proxy, const Method& method, const Message& arguments, Rece
           OnTimeout onTimeout) {
   const std::uint32_t packetId = network().GetNextPacketId();
   transmit(proxy, method, packetId, arguments);
+  const auto deed = method.changes ? std::make_shared<PendingDeed>() : nullptr;
   // No reply can arrive in between: only the network's pump reads them, on this thread.
   ServiceDispatcher& dispatcher = *proxy.GetService(method.service);
   dispatcher.RegisterCallback(
       packetId,
-      [&method, onReply = std::move(onReply)](const ServiceDesc&, FrameQueue& frames) {
-        return receiveReply(method, frames, onReply);
+      [&method, onReply = std::move(onReply), deed](const ServiceDesc&, FrameQueue& frames) {
+        return receiveReply(method, frames, onReply, deed.get());
       },
       method.name);
-  dispatcher.RegisterTimeout(packetId, std::move(onTimeout));
+  dispatcher.RegisterTimeout(packetId, [onTimeout = std::move(onTimeout), deed = std::weak_ptr(deed)] {
+    if (const auto late = deed.lock()) late->end(Deed::Failed);
+    return !onTimeout || onTimeout();
+  });
 }
 
 void send(ProxyBase& proxy, const Method& method, const Message& arguments) {
   transmit(proxy, method, kNoPacketId, arguments);
+  if (!method.changes) return;
+  network().NotifyDeed(Deed::Sent);
+  network().NotifyDeed(Deed::Done);
 }
 
 void listen(ProxyBase& proxy, const Method& method, Receiver onPush) {

@@ -202,6 +202,10 @@ void NetworkManager::RegisterLogger(std::function<void(const std::string&)> call
   callbacks_.logger = std::move(callback);
 }
 
+void NetworkManager::RegisterEmptyReplyCallback(NameCallback callback) {
+  callbacks_.emptyReply = std::move(callback);
+}
+
 void NetworkManager::RegisterSendCallback(TrafficCallback callback) { callbacks_.send = std::move(callback); }
 
 void NetworkManager::RegisterRecievedCallback(TrafficCallback callback) {
@@ -217,6 +221,8 @@ void NetworkManager::RegisterNetworkErrorCallback(std::function<void(uint32_t)> 
 }
 
 void NetworkManager::RegisterWaitCallback(WaitCallback callback) { callbacks_.wait = std::move(callback); }
+
+void NetworkManager::RegisterDeedCallback(DeedCallback callback) { callbacks_.deed = std::move(callback); }
 
 void NetworkManager::RegisterEndTickCallback(Action callback) {
   endTickCallbacks_.push_back(std::move(callback));
@@ -262,6 +268,10 @@ void NetworkManager::NotifyWait(bool waiting, uint32_t packetId, const std::stri
 }
 
 void NetworkManager::NotifySignedOut(const std::string& service) { notify(callbacks_.signedOut, service); }
+
+void NetworkManager::NotifyEmptyReply(const std::string& service) { notify(callbacks_.emptyReply, service); }
+
+void NetworkManager::NotifyDeed(Deed deed) { notify(callbacks_.deed, deed); }
 
 void NetworkManager::LogFault(const std::string& text) {
   Log(text);

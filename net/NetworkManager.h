@@ -24,6 +24,18 @@ using TimePoint = std::chrono::steady_clock::time_point;
 constexpr int kDealerSocket = 5;
 constexpr const char* kHeartbeatService = "HeartBeat";
 
+// What becomes of the requests that change what the player has.
+enum class Deed {
+  Sent,
+  // The server has carried it out. One that is not answered counts as carried out when it is sent.
+  Done,
+  // The server refused it, its reply did not come in time, or the connection that owed the reply is gone.
+  Failed,
+  // The reply to a failed one has come after all, or a push was damaged: a copy of the server's state made in
+  // between lacks what it says.
+  Missed,
+};
+
 // The centre of all server traffic: named connections, pumped once per frame, their deadlines, and the
 // callbacks through which the game hears of them. Engine thread only, except for the request time-out.
 class NetworkManager {
@@ -32,6 +44,7 @@ class NetworkManager {
   using NameCallback = std::function<void(const std::string& name)>;
   using TrafficCallback =
       std::function<void(bool twoWay, const std::string& service, const std::string& method)>;
+  using DeedCallback = std::function<void(Deed)>;
   using WaitCallback = std::function<void(bool waiting, uint32_t packetId, const std::string& service,
                                           const std::string& method)>;
 
@@ -85,6 +98,8 @@ class NetworkManager {
   void RegisterFaultLogger(std::function<void(const std::string& text)> callback);
   // A reply of that service has said that nobody is signed in on its connection.
   void RegisterSignedOutCallback(NameCallback callback);
+  // A reply of that service is empty and has no room for a code: perhaps nobody is signed in.
+  void RegisterEmptyReplyCallback(NameCallback callback);
   void RegisterSendCallback(TrafficCallback callback);
   void RegisterRecievedCallback(TrafficCallback callback);
   void RegisterResumeCallback(NameCallback callback);
@@ -93,6 +108,9 @@ class NetworkManager {
   // `waiting` at the first of these: its reply has been handled, its time-out falls due (whatever the caller
   // then decides), its dispatcher is cleared or destroyed.
   void RegisterWaitCallback(WaitCallback callback);
+
+  // Every Sent is followed by one Done or Failed.
+  void RegisterDeedCallback(DeedCallback callback);
 
   // Runs once, at the end of the current or next Run: the place to drop a connection or a proxy.
   void RegisterEndTickCallback(Action callback);
@@ -111,6 +129,8 @@ class NetworkManager {
   void NotifyNetworkError(uint32_t error);
   void NotifyWait(bool waiting, uint32_t packetId, const std::string& service, const std::string& method);
   void NotifySignedOut(const std::string& service);
+  void NotifyEmptyReply(const std::string& service);
+  void NotifyDeed(Deed deed);
   void Log(const std::string& text);
   void LogFault(const std::string& text);
 
@@ -140,11 +160,13 @@ class NetworkManager {
     NameCallback logger;
     NameCallback faultLogger;
     NameCallback signedOut;
+    NameCallback emptyReply;
     TrafficCallback send;
     TrafficCallback received;
     NameCallback resume;
     std::function<void(uint32_t)> networkError;
     WaitCallback wait;
+    DeedCallback deed;
   };
 
   NetworkManager() = default;

@@ -12,6 +12,7 @@
 #include <string_view>
 #include <vector>
 
+#include "Classes/Core/GrowingPause.h"
 #include "Classes/Core/SceneState.h"
 #include "Common.pb.h"
 
@@ -106,6 +107,8 @@ class Global {
   void enterForeground();
   // Once a frame: a sign-in that was lost is renewed, one try at a time, while no network dialog is up.
   void renewSignInIfOwed();
+  // False while the server may know nobody on this connection.
+  bool isSignedIn() const { return serverProxy_ && !signInOwed_ && !inBackground_; }
   // From leaving until the sign-in is renewed. Any thread.
   bool isInBackground() const { return inBackground_; }
 
@@ -254,6 +257,7 @@ class Global {
 
   SignInWay signInWay_ = SignInWay::None;
   bool signInOwed_ = false;
+  GrowingPause renewalPause_;
   // Lives as long as a request of the renewal is pending.
   std::weak_ptr<void> renewal_;
   int serverTime_ = 0;

@@ -13,6 +13,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "DataContract.pb.h"
+#include "Protocol/Method.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
@@ -28,47 +29,10 @@ constexpr int kTextNetworkError = 2168;
 constexpr int kOwnUserInfo = 0;
 constexpr double kFarewellSeconds = 2;
 
-// Game calls that the player need not wait for.
-constexpr std::string_view kSilentGameMethods[] = {"HeroSelect",
-                                                   "GetWorldBoss",
-                                                   "QiangHua",
-                                                   "GetPlayerExData",
-                                                   "GetPlayerExFlag",
-                                                   "HeroEquipAction",
-                                                   "HeroEvolution",
-                                                   "ReceiveActiveAward",
-                                                   "GetActivityData",
-                                                   "AskHaveWorldBoss",
-                                                   "SetLocation",
-                                                   "GetNearData",
-                                                   "SendNearData",
-                                                   "SendMessage2WorkerByAreaPlayer",
-                                                   "UseItem",
-                                                   "SetDefualtHero",
-                                                   "SendMailByUUID",
-                                                   "DeleteFriend",
-                                                   "SendFriendPhysical",
-                                                   "ReceiveFriendPhysical",
-                                                   "SendFriendRequestByUUID",
-                                                   "SendFriendRequestByName",
-                                                   "SellItem",
-                                                   "HeroOnFight",
-                                                   "HeroReset",
-                                                   "HeroSwap",
-                                                   "SubmitMission",
-                                                   "BuildingCreate",
-                                                   "BuildingMoveTo",
-                                                   "CityImpose",
-                                                   "SaveStar",
-                                                   "CityCollect",
-                                                   "GetBagInfo",
-                                                   "RequestAttribute",
-                                                   "RemoveFightFriend",
-                                                   "Client_DoFuben"};
-
-bool raisesOverlay(std::string_view service, std::string_view method) {
-  if (service == "Game") return std::ranges::count(kSilentGameMethods, method) == 0;
-  return service == "Directory" || service == "Login";
+bool raisesOverlay(const std::string& service, const std::string& method) {
+  if (service != "Game") return service == "Directory" || service == "Login";
+  const net::Method* called = net::findMethod(service, method);
+  return !called || !called->silent;
 }
 
 bool waitsForDirectory(SceneState::EnumSceneState state) {
@@ -105,6 +69,10 @@ void Global::registerNetworkCallbacks() {
   network().RegisterSignedOutCallback(whileAlive([this](const std::string& service) {
     if (service == "Game" || service == "Chat") signInOwed_ = true;
   }));
+  network().RegisterEmptyReplyCallback(whileAlive([](const std::string& service) {
+    if (service == "Game") hook::doubtSignIn();
+  }));
+  network().RegisterDeedCallback(whileAlive([](net::Deed deed) { hook::noteDeed(deed); }));
   network().RegisterWaitCallback(whileAlive(
       [this](bool waiting, uint32_t packetId, const std::string& service, const std::string& method) {
         waiting ? onRequestSent(packetId, service, method) : onRequestEnded(packetId);
@@ -205,7 +173,7 @@ void Global::noteSignInWay(const std::string& method) {
 }
 
 void Global::renewSignInIfOwed() {
-  if (signInOwed_ && !isNetworkDialogShown()) renewSignIn();
+  if (signInOwed_ && !isNetworkDialogShown() && renewalPause_.isOver()) renewSignIn();
 }
 
 void Global::endRenewal(int error) {
@@ -215,9 +183,10 @@ void Global::endRenewal(int error) {
     const char* text = TableHelper::GetErrorString(error);
     return showFarewell(text ? text : TableHelper::GetLocalDictUtf8Content(kTextNetworkError));
   }
-  const bool wasLost = !inBackground_;
   inBackground_ = false;
-  if (wasLost) engine::notices().post(notice::kLostSignInRenewed);
+  // Requests were refused while the sign-in was lost, and replies and pushes have gone with the old
+  // connection.
+  hook::doubtState();
   engine::notices().post(notice::kSignedInAgain);
 }
 
@@ -225,6 +194,7 @@ void Global::endRenewal(int error) {
 void Global::renewSignIn() {
   // Signing in again after a kick-off would throw the other device out.
   if (!serverProxy_ || !renewal_.expired() || isShown(farewell_)) return;
+  renewalPause_.begin();
   const auto running = std::make_shared<bool>();
   renewal_ = running;
   const auto readUserInfo = [this, running](const ErrorCodes& error) {

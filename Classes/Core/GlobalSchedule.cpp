@@ -1,6 +1,7 @@
 #include "Classes/Core/GlobalSchedule.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "net/NetworkManager.h"
@@ -27,7 +28,9 @@ void GlobalSchedule::start(float interval, float delay) {
 
 void GlobalSchedule::update(float) {
   net::NetworkManager::Instance().Run();
-  if (Global::exists()) global().renewSignInIfOwed();
+  if (!Global::exists()) return;
+  global().renewSignInIfOwed();
+  hook::readDoubtfulState();
 }
 
 void GlobalSchedule::stop() { engine::director().timeline().unschedule(this, kPump); }

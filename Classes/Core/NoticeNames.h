@@ -7,8 +7,9 @@ namespace game::notice {
 
 // The sign-in was renewed, for whatever reason.
 inline constexpr char kSignedInAgain[] = "n_login_game";
-// It was renewed because the server had forgotten it, and has refused all requests meanwhile.
-inline constexpr char kLostSignInRenewed[] = "n_lost_login_renewed";
+// The player's state, or some of it, was read again: what a page shows or has chosen may have changed or
+// gone.
+inline constexpr char kStateRead[] = "n_state_read";
 inline constexpr char kLeagueMembers[] = "league_member";
 inline constexpr char kMail[] = "n_mail";
 inline constexpr char kFriendRequest[] = "n_friend_request";

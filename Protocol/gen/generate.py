@@ -6,7 +6,7 @@ The generated methods only move values into and out of envelopes; Protocol/Stub.
 import sys
 from pathlib import Path
 
-from table import CPP_TYPES, ERROR_CODES, TableError, is_record, load
+from table import CPP_TYPES, ERROR_CODES, MARKS, TableError, is_record, load
 
 NOTICE = "// Generated from Protocol/src/services.txt; change that file, not this one.\n"
 KINDS = {"call": "Call", "oneway": "OneWay", "push": "Push"}
@@ -162,9 +162,10 @@ def defaults_header(service):
 
 def method_entry(method):
     reply = f"empty<{reply_class(method)}>" if method.result else "nullptr"
+    marks = joined(f", {str(mark in method.marks).lower()}" for mark in MARKS)
     return (
         f'    {{"{method.service}", {method.id}, "{method.name}", MethodKind::{KINDS[method.kind]},\n'
-        f"     empty<{argument_class(method)}>, {reply}}},\n"
+        f"     empty<{argument_class(method)}>, {reply}{marks}}},\n"
     )
 
 

@@ -13,9 +13,13 @@ CPP_TYPES = {
     "string": "std::string",
 }
 ERROR_CODES = "ErrorCodes"
+MARKS = ["changes", "silent"]
 
 SERVICE_LINE = re.compile(r"service (\w+)")
-METHOD_LINE = re.compile(r"(\d+) +(call|oneway|push) +(\w+)\((\w+ \w+(?:, \w+ \w+)*)\)(?: -> (\w+))?")
+METHOD_LINE = re.compile(
+    r"(\d+) +(call|oneway|push) +(\w+)\((\w+ \w+(?:, \w+ \w+)*)\)(?: -> (\w+))?"
+    rf"((?: +(?:{'|'.join(MARKS)}))*)"
+)
 
 
 class TableError(Exception):
@@ -41,6 +45,7 @@ class Method:
     name: str
     parameters: list
     result: str | None
+    marks: list  # of MARKS
 
     @property
     def argument_envelope(self):
@@ -79,8 +84,10 @@ class Service:
 def parse_method(line, service, row, records):
     match = METHOD_LINE.fullmatch(line)
     if not match:
-        raise TableError("expected 'id call|oneway|push Name(type name, ...)' and, for a call, ' -> result'")
-    number, kind, name, parameters, result = match.groups()
+        raise TableError(
+            "expected 'id call|oneway|push Name(type name, ...)', for a call ' -> result', then any marks"
+        )
+    number, kind, name, parameters, result, marks = match.groups()
     parameters = [Parameter(*pair.split()) for pair in parameters.split(", ")]
     if (kind == "call") != (result is not None):
         raise TableError("a call has a result, and nothing else has")
@@ -92,7 +99,7 @@ def parse_method(line, service, row, records):
         raise TableError(f"id {number} must be greater than the one before it")
     if any(method.name == name for method in service.methods):
         raise TableError(f"{service.name} already has a method {name}")
-    return Method(service.name, row, int(number), kind, name, parameters, result)
+    return Method(service.name, row, int(number), kind, name, parameters, result, marks.split())
 
 
 def load(path):

@@ -46,20 +46,18 @@ void Ledger::gain(int type, int64_t amount, Limits limits) {
   const auto attribute = static_cast<PlayerDataType>(type);
   const int held = player_.attribute(attribute);
   int limit = attributeLimit(player_, type);
-  if (telling_ == kPushed) {
-    if (held >= limit) return;
-  } else if (type == PDT_PHYSICAL) {
-    limit = kMostStamina;
+  if (type == PDT_PHYSICAL) {
+    if (telling_ == kBookedByClient) limit = kMostStamina;
   } else if (limits == kBeyondLimits) {
     limit = INT_MAX;
   }
-  write(attribute, std::min<int64_t>(held + amount, limit));
+  // Whoever has more already keeps it.
+  if (held < limit) write(attribute, std::min<int64_t>(held + amount, limit));
 }
 
 void Ledger::pay(int type, int64_t amount) {
   const auto attribute = static_cast<PlayerDataType>(type);
-  const int64_t left = player_.attribute(attribute) - amount;
-  write(attribute, telling_ == kPushed ? std::min<int64_t>(left, attributeLimit(player_, type)) : left);
+  write(attribute, int64_t{player_.attribute(attribute)} - amount);
 }
 
 ErrorCodes Ledger::charge(int currency, int64_t price) {

@@ -34,8 +34,5 @@ inline Hook<void(const AwardList&, int blockPriority, int z)> showAward;
 // Sends off all items of one group of the FlyItemLayer.
 inline Hook<void(int group)> flyItemGroup;
 inline Hook<void()> disposeSkeletons;
-// The city was fetched again: a new main scene replaces the running one, but only if that shows the
-// player's own city, so that a late reply ends no fight.
-inline Hook<void()> rebuildCityScene;
 
 }  // namespace game::hook

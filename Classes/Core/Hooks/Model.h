@@ -7,7 +7,8 @@
 
 namespace net {
 class Connection;
-}
+enum class Deed;
+}  // namespace net
 
 namespace game {
 class ServerLink;
@@ -17,6 +18,12 @@ namespace game::hook {
 
 inline Hook<std::unique_ptr<ServerLink>(net::Connection*)> createServerProxy;
 inline Hook<void()> clearPlayerForRelogin;
+// The network's events, from which the model sees when what it has booked may be wrong.
+inline Hook<void(net::Deed)> noteDeed;
+inline Hook<void()> doubtState;
+inline Hook<void()> doubtSignIn;
+// Once a frame.
+inline Hook<void()> readDoubtfulState;
 inline Hook<void()> initWinHouseActivityLottory;
 inline Hook<void(float latitude, float longitude)> setPlayerLocation;
 inline Hook<bool(int flag)> playerHasExFlag;

@@ -27,7 +27,7 @@ void toast(const char* key) { LogLayer::create_txt(TableHelper::GetLocalString(k
 // The price was taken when the request went out.
 void onShopBuyResult(const ErrorCodes& error) {
   if (acceptedOrToast(error)) return toast("buy_ok");
-  GetPlayer()->RequestAttribute(true);
+  GetPlayer()->RequestAttribute();
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ bool isBoxWaiting(int level) { return GetPlayer()->hasExFlag(kFirstBoxFlag + lev
 // The attributes and the flag were booked when the request went out.
 void onVIPAwardResult(const ErrorCodes& error) {
   if (acceptedOrToast(error)) return;
-  GetPlayer()->RequestAttribute(true);
+  GetPlayer()->RequestAttribute();
   GetPlayer()->RequestExFlag();
 }
 

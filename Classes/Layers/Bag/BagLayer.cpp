@@ -122,6 +122,7 @@ bool BagLayer::init(int bagType) {
   addButtons();
   addCounter();
   reset(bagType);
+  notices().observe(this, notice::kStateRead, [this] { reset(); });
   return true;
 }
 

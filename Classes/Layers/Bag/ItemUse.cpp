@@ -103,7 +103,7 @@ bool forge(const PropDetails& formula) {
   hook::reloadBag();
   const auto onReply = [product](int error) {
     if (!acceptedOrToast(error)) {
-      GetPlayer()->RequestAttribute(true);
+      GetPlayer()->RequestAttribute();
       return refetch({EQUIP, CARRY});
     }
     GetPlayer()->AddBookMap(product);

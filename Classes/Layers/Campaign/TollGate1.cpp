@@ -97,10 +97,7 @@ const FillHooks fill([] {
     if (TollGate1* map = TollGate1::shown()) map->updatePhysicalView();
   };
   hook::redrawCampaignMap = [] {
-    TollGate1* map = TollGate1::shown();
-    if (!map) return;
-    map->resetBK();
-    if (map->child(TollGate1::kStagePanelTag)) map->updatatollgate2();
+    if (TollGate1* map = TollGate1::shown()) map->redraw();
   };
 });
 
@@ -137,7 +134,16 @@ bool TollGate1::init(int jumpStage) {
   addStrip();
   if (std::min(lastOpen, now_look) >= kFirstScrolledChapter) strip_->scrollTo(now_look - kTabsBefore);
   resetBK();
+  notices().observe(this, notice::kStateRead, [this] {
+    redraw();
+    updatePhysicalView();
+  });
   return true;
+}
+
+void TollGate1::redraw() {
+  resetBK();
+  if (child(kStagePanelTag)) updatatollgate2();
 }
 
 void TollGate1::onEnter() {
@@ -314,7 +320,7 @@ void TollGate1::close(MenuItem& sender) {
   GamePlayer& player = *GetPlayer();
   if (player.NeedUpdate(kUpdateAttributes)) {
     logInfo("获取信息");
-    player.RequestAttribute(false);
+    player.RequestAttribute();
     player.RequestExData();
     player.RequestExFlag();
     server().GetActivityData(0, [](const ActivityData&) {});

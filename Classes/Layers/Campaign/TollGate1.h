@@ -33,6 +33,8 @@ class TollGate1 : public engine::Layer {
 
   // Builds the chapter in `now_look` anew.
   void resetBK();
+  // The map and the stage panel, if it is open.
+  void redraw();
   // Opens the panel of `now_fuben`, in place of a panel or line-up that is open.
   void updatatollgate2();
   void updatePhysicalView();

@@ -108,7 +108,7 @@ void bookFirstClear(const fubenRecord& stage, int starBits) {
 }
 
 void onFightRefused(ErrorCodes error) {
-  GetPlayer()->RequestAttribute(true);
+  GetPlayer()->RequestAttribute();
   FightLayer::m_sIsPlayFight = false;
   if (error != ERR_FIGHT_FRIEND_ERROR) return;
   server().GetFightFriendList(0, [](const FriendListMsg& reply) {

@@ -40,10 +40,6 @@ int startSlot(PlungerTecType branch) { return runningSlot(branch) + 1; }
 
 const leaguetecRecord& technology(int key) { return GetTable().technology.row(key); }
 
-void repairIfRefused(const BuildingOperateResult& reply) {
-  if (!acceptedOrToast(reply.error())) GetPlayer()->repairCity(/*refreshResourceBar=*/true);
-}
-
 void appendTo(LayoutLayer& layout, const char* labelName, int number) {
   layout.setText(labelName, layout.widget<LabelWidget>(labelName).text() + std::to_string(number));
 }
@@ -191,7 +187,7 @@ void PlungerTecLayer::onConfirmUpgrade(Node& dialog, int key) {
   setSlot(startSlot(branch_), global().now());
   resetTecKey();
   spend(level.costType, level.costAmount);
-  server().CityPlungerTecUp(GetPlayer()->getBuildKeyByCreateId(createId_), key, repairIfRefused);
+  server().CityPlungerTecUp(GetPlayer()->getBuildKeyByCreateId(createId_), key, toastRefusal);
 }
 
 int PlungerTecLayer::getNeedGold() const {
@@ -208,7 +204,7 @@ void PlungerTecLayer::doSpeedUpgrade() {
   setBuildTecUp(branch_);
   resetTecKey();
   spend(PDT_GOLD, price);
-  server().CityPlungerTecUpSpeed(GetPlayer()->getBuildKeyByCreateId(createId_), branch_, repairIfRefused);
+  server().CityPlungerTecUpSpeed(GetPlayer()->getBuildKeyByCreateId(createId_), branch_, toastRefusal);
 }
 
 void PlungerTecLayer::cancelBuildTecUp(int key) {
@@ -216,7 +212,7 @@ void PlungerTecLayer::cancelBuildTecUp(int key) {
   resetTecKey();
   GetPlayer()->addAttribute(technology(key).costType, technology(key).costAmount / 2, /*clamp=*/true);
   ValueLayer::refresh();
-  server().CityPlungerTecUpCancel(GetPlayer()->getBuildKeyByCreateId(createId_), branch_, repairIfRefused);
+  server().CityPlungerTecUpCancel(GetPlayer()->getBuildKeyByCreateId(createId_), branch_, toastRefusal);
 }
 
 bool PlungerTecItemLayer::init(int key, std::function<void(EventType)> onEvent) {

@@ -141,9 +141,7 @@ void TowerMainLayer::touchResource() {
   if (stock >= ammoCapacityOf(*tower)) return toastText(kTextStockFull);
   const int added = std::min(ammoCapacityOf(*tower) - stock, GetPlayer()->GetAttribute(resource));
   if (added < 1) return LogLayer::ShowMessage(ERR_NOT_ENOUGH_RESOURCE);
-  server().TowerFillRes(buildingKeyOf(*tower), [](const ErrorCodes& error) {
-    if (!acceptedOrToast(error)) GetPlayer()->repairCity();
-  });
+  server().TowerFillRes(buildingKeyOf(*tower), toastRefusal);
   // Without this the stock of a tower that has no values yet would take the guard's slot.
   if (tower->exdata().empty()) tower->add_exdata(-1);
   GetPlayer()->setBuildExdataByCreateIdAndIndex(createId_, kStockSlot, stock + added);

@@ -31,15 +31,6 @@ bool isAnchor(int code) { return code >= LayerManager::kTopLeft && code <= Layer
 // Along one axis. In the middle there is no edge, and offsets count as they stand.
 float directionOfOffset(float anchor, bool inside) { return anchor == (inside ? 1 : 0) ? -1 : 1; }
 
-// The top scene is the one that would be replaced.
-void rebuildCityScene() {
-  const Scene* scene = director().top();
-  if (scene && scene->child(scene_tag::kMainLayer) && scene->child(scene_tag::kCityMap))
-    LayerManager::EnterMainLayer();
-}
-
-const FillHooks fill([] { hook::rebuildCityScene = rebuildCityScene; });
-
 // Null when there is none to enter.
 Ref<Scene> enterMainScene() {
   Ref<Scene> scene = hook::createMainScene();

@@ -6,6 +6,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -16,6 +17,7 @@
 #include "Classes/Layers/Common/ValueToolTip.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
 #include "engine/media/SkeletonNode.h"
 #include "engine/scene/Actions.h"
 
@@ -120,6 +122,10 @@ bool ValueLayer::init() {
   setTouch(TouchMode::Single);
   _updateAll();
   updateName();
+  notices().observe(this, notice::kStateRead, [this] {
+    _updateAll();
+    updateName();
+  });
   return true;
 }
 

@@ -34,7 +34,7 @@ void restoreBagsAfterEvolution() {
   for (const int bag : {HEROUSED, HERO}) player.RequestBagInfo(bag, redrawWithoutChoice);
   // The price was taken from these, and the material has left his equipment behind.
   for (const int bag : {CARRY, PIECE, EQUIP}) player.RequestBagInfo(bag);
-  player.RequestAttribute(true);
+  player.RequestAttribute();
 }
 
 void sendEvolution(HeroPlace target, HeroPlace material, std::function<void(bool)> onEnd) {

@@ -124,6 +124,7 @@ bool GroupLayer::init() {
   if (page_ == GamePlayer::kStrengthenPage) init_qianghua();
   if (page_ == GamePlayer::kEvolutionPage) init_jinjie();
   addButton(kClose);
+  notices().observe(this, notice::kStateRead, [] { refresh_group(true); });
   return true;
 }
 

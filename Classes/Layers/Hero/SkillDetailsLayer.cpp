@@ -199,7 +199,7 @@ void SkillDetailsLayer::onUpSkillClick() {
   server().HeroSkillLevelup(bagOf(heroId_), static_cast<int64_t>(heroId_), targetSkillId_ - 1, materialIds,
                             onResult, [] {
                               fetchHeroBags();
-                              GetPlayer()->RequestAttribute(true);
+                              GetPlayer()->RequestAttribute();
                               return true;
                             });
 }

@@ -34,7 +34,7 @@ void bookClaim(int daily, int monthly, const ActiveAwardMsg& reply) {
   if (reply.error() != ERR_OK) return;
   GamePlayer& player = *GetPlayer();
   for (const int id : {daily, monthly}) player.SetExFlag(GetTable().signAward.row(id).receivedFlag, true);
-  player.RequestAttribute(true);
+  player.RequestAttribute();
   analytics::AnalyticsSdk::onEvent("active-award",
                                    {{"id", std::to_string(daily) + "," + std::to_string(monthly)},
                                     {"level", std::to_string(player.level())}});
@@ -82,7 +82,7 @@ void LoginAward::DoGetAward() {
   // Without a reply nobody knows whether the award was given, so the server is asked what the player has.
   const auto giveUp = [panel = Weak<LoginAward>(this)] {
     GetPlayer()->RequestExFlag();
-    GetPlayer()->RequestAttribute(true);
+    GetPlayer()->RequestAttribute();
     if (panel) panel->remove();
     return true;
   };

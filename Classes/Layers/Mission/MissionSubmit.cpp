@@ -85,7 +85,7 @@ void submit(int missionId, const std::function<void(bool)>& done) {
       return analytics::AnalyticsSdk::onEvent(
           "mission-submit", {{"id", std::to_string(missionId)}, {"level", std::to_string(player.level())}});
     }
-    player.RequestAttribute(true);
+    player.RequestAttribute();
     if (flag >= 0) player.SetExFlag(flag, wasSet);
     player.SetUpdate(kUpdateMissions, true);
     done(false);

@@ -106,7 +106,7 @@ void SNFriendsListGift::onReceive(uint64_t id) {
   if (!SNFriendLayer::checkReceiveCount()) return LogLayer::ShowMessage(ERR_FRIEND_RECEIVEPHYSICAL_FULL);
   const auto book = [](const ErrorCodes& error) {
     if (acceptedOrToast(error)) return AnalyticsSdk::onEvent("friend-physical-receive");
-    GetPlayer()->RequestAttribute(true);
+    GetPlayer()->RequestAttribute();
     GetPlayer()->RequestExData();
     GetPlayer()->SetUpdate(kUpdateFriends, true);
     hook::refreshStrength();

@@ -71,7 +71,7 @@ void SNInviteAwardLayer::touchReceive() {
       return;
     }
     GetPlayer()->SetExFlag(flag, false);
-    GetPlayer()->RequestAttribute(true);
+    GetPlayer()->RequestAttribute();
     GetPlayer()->RequestExFlag();
     if (onChange) onChange();
   });

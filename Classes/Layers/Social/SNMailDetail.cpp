@@ -119,7 +119,7 @@ void SNMailDetail::take(int index) {
   ValueLayer::refresh();
 
   const auto book = [before, index, mailId = mailId_](const ReceiveMailItemsResult& reply) {
-    if (!acceptedOrToast(reply.error())) return GetPlayer()->RequestAttribute(true);
+    if (!acceptedOrToast(reply.error())) return GetPlayer()->RequestAttribute();
     analytics::AnalyticsSdk::onEvent("mail-operate", {{"op", std::to_string(GetAttach)}});
     for (const int itemId : itemsTaken(before, reply.attachments())) ShareToFriendLayer::shareItem(itemId);
     const int left = reply.attachments().objects_size();
@@ -129,7 +129,7 @@ void SNMailDetail::take(int index) {
   };
   const auto giveUp = [detail = Weak<SNMailDetail>(this)] {
     if (detail) detail->isTaking_ = false;
-    GetPlayer()->RequestAttribute(true);
+    GetPlayer()->RequestAttribute();
     GetPlayer()->mailChanged();
     return true;
   };

@@ -435,6 +435,25 @@ void BuildingEntity::_successLevelUp(float speedFactor, const BuilderFee& fee) {
   ValueLayer::refresh();
 }
 
+void BuildingEntity::followModel() {
+  const DBBuild& built = *GetPlayer()->GetBuildingByCreateId(createId());
+  if (built.id() != tableId()) {
+    data_.tableId = built.id();
+    buildLevelpUpFresh();
+    _freshBuildEntityImage();
+    _freshBuildEntityName();
+    _freshHpSlip();
+  }
+  data_.cell = {built.row(), built.col()};
+  // One that the player is moving stays under his finger.
+  if (!isSelected() && data_.last != data_.cell) {
+    data_.origin = data_.last = data_.cell;
+    standAt(data_.cell);
+    setZ(HomeBuildingContainer::zOf(data_.cell));
+  }
+  if (BuildCommonFrameLayer* top = frames_->topFrame()) refreshFrame(*top);
+}
+
 void BuildingEntity::_freshBuildEntityImage() {
   Sprite& picture = *child<Sprite>(kPictureTag);
   showBuildingOn(picture, tableId());

@@ -136,6 +136,9 @@ class BuildingEntity : public engine::Node {
   bool buildLevelpUpConditionCheck() const;
   void buildLevelUp();
 
+  // The city was read again: the building shows the level and stands in the place that it has there.
+  void followModel();
+
   // For the container, which moves the building.
   bool isSelected() const { return data_.state >= BuildingEntityData::kSelected; }
   bool isBouncing() const;

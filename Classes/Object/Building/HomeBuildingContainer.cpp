@@ -86,11 +86,7 @@ HomeBuildingContainer* HomeBuildingContainer::running() {
 int HomeBuildingContainer::zOf(GridCell cell) { return saturate(int64_t{cell.row} * cell.col); }
 
 void HomeBuildingContainer::resetContainer() {
-  // Frames and panels stand on the scene, where they would outlive their buildings.
-  for (const Ref<BuildingEntity>& old : std::exchange(buildings_, {})) {
-    if (old->frameStack().topFrame()) old->frameStack().ControlButtonCallBackCloseFrame();
-    old->hidePanel();
-  }
+  while (!buildings_.empty()) takeAway(*buildings_.back());
   if (ghost_) menuCallBackDeleteNewWaitForBuild();
   removeAll();
   GamePlayer& player = *GetPlayer();
@@ -100,6 +96,37 @@ void HomeBuildingContainer::resetContainer() {
     if (player.GetBuildingByCreateId(built.createid()) != &built) continue;
     place(built.id(), built.createid(), {built.row(), built.col()}, BuildingEntityData::kIdle);
   }
+}
+
+void HomeBuildingContainer::followModel() {
+  GamePlayer& player = *GetPlayer();
+  for (const Ref<BuildingEntity>& shown : std::vector(buildings_)) {
+    const DBBuild* built = player.GetBuildingByCreateId(shown->createId());
+    if (built && buildTypeOf(*built) == shown->record().buildType)
+      shown->followModel();
+    else
+      takeAway(*shown);
+  }
+  // The ghost has the create id that the next building will get.
+  const Ref<BuildingEntity> ghost = ghost_;
+  if (ghost) removeGhost();
+  for (const DBBuild& built : player.getCityInfo().citydata().buildings()) {
+    if (!building(built.createid()))
+      place(built.id(), built.createid(), {built.row(), built.col()}, BuildingEntityData::kIdle);
+  }
+  pendingCreateId_ = player.GenBuildingCreateId();
+  if (!ghost) return;
+  ghost_ = place(ghost->tableId(), pendingCreateId_, ghost->data().last, BuildingEntityData::kSelected);
+  if (ghost_) ghost_->dragTo(ghost->data().last);
+}
+
+// Frames and panels stand on the scene, where they would outlive the building.
+void HomeBuildingContainer::takeAway(BuildingEntity& building) {
+  const Ref<BuildingEntity> held = &building;
+  std::erase(buildings_, held);
+  if (held->frameStack().topFrame()) held->frameStack().ControlButtonCallBackCloseFrame();
+  held->hidePanel();
+  held->remove();
 }
 
 Ref<BuildingEntity> HomeBuildingContainer::place(int tableId, int createId, GridCell cell,

@@ -26,6 +26,8 @@ class HomeBuildingContainer : public BuildingContainer {
   static int zOf(GridCell cell);
 
   void resetContainer() override;
+  // Shows the city as it was read again. Open pages, the selected building and the ghost stay.
+  void followModel();
   int getBuildCount() const override { return static_cast<int>(buildings_.size()); }
   // In the city's order, without the ghost.
   const std::vector<engine::Ref<BuildingEntity>>& buildings() const { return buildings_; }
@@ -75,6 +77,7 @@ class HomeBuildingContainer : public BuildingContainer {
   // Null when no building can be made of it.
   engine::Ref<BuildingEntity> place(int tableId, int createId, GridCell cell,
                                     BuildingEntityData::State state);
+  void takeAway(BuildingEntity& building);
   void removeGhost();
   void _successBuild(int tableId, GridCell cell, const BuilderFee& fee);
   void playConstruction(BuildingEntity& building);

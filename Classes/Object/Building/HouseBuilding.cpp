@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Building/Construction.h"
@@ -170,12 +171,7 @@ void HouseBuilding::endRest(int plainPrice, bool favour) const {
   player.setBuildLastTimeByCreateId(createId(), global().now());
   toastText(kTextRestEnded);
   ValueLayer::refresh();
-  server().BuyBuilderRecoverTime(buildingKeyOf(house), favour, [favour](const ErrorCodes& error) {
-    ValueLayer::refresh();
-    if (error == ERR_OK) return;
-    if (favour) GetPlayer()->RequestExData();
-    GetPlayer()->repairCity();
-  });
+  server().BuyBuilderRecoverTime(buildingKeyOf(house), favour, toastRefusal);
 }
 
 }  // namespace game

@@ -20,10 +20,7 @@ const BuildingClass<SpecialBuildingTree> kind{BT_ITEM};
 // The server takes the price by a push of its own.
 bool bookFelling(const BuildingOperateResult& reply, int createId, int tableId) {
   GamePlayer& player = *GetPlayer();
-  if (reply.error() != ERR_OK || !player.deleteBuilding(createId)) {
-    player.repairCity(/*refreshResourceBar=*/true);
-    return false;
-  }
+  if (reply.error() != ERR_OK || !player.deleteBuilding(createId)) return false;
   const int reward = functionRow(tableId).storeType[kRewardSlot];
   const int amount = functionRow(tableId).storeAmount[kRewardSlot];
   if (reward >= 0) {

@@ -237,10 +237,7 @@ void WineHouseBuilding::ControlButtonCallBackActivityLottory() {
   if (!keyForGuests(NeedOneBag) || served == kNoFeast || served != GetPlayer()->getWinhouseCurShowActId() ||
       !payOrToast(priceOfFeast(served)))
     return;
-  const auto book = [](const GotGiftMsg& reply) {
-    if (!acceptedOrToast(reply.error())) GetPlayer()->repairCity();
-  };
-  server().ActivityWine(served, onReply(this, book, [this](const GotGiftMsg& reply) {
+  server().ActivityWine(served, onReply(this, toastRefusal, [this](const GotGiftMsg& reply) {
                           if (reply.error() == ERR_OK) wineSuccess(reply.items());
                         }));
 }

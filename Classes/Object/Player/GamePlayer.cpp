@@ -47,6 +47,7 @@ void GamePlayer::clearForRelogin() {
   updateMask = kFirstUpdateMask;
   areaLogsLoaded = false;
   cityFetched = false;
+  stateReader.forget();
 }
 
 void GamePlayer::startClocks() {

@@ -18,6 +18,7 @@
 #include "Classes/Object/Player/PlayerLocation.h"
 #include "Classes/Object/Player/PlayerMail.h"
 #include "Classes/Object/Player/PlayerMissions.h"
+#include "Classes/Object/Player/StateReader.h"
 #include "engine/base/Object.h"
 
 namespace game {
@@ -55,6 +56,8 @@ class GamePlayer : public engine::Object,
   void clearForRelogin();
   // Starts what runs every second from the end of the login fetch on.
   void startClocks();
+
+  StateReader stateReader;
 
   // Where the screens were left.
   int bagCategory = kFirstBagCategory;

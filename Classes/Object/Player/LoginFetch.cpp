@@ -7,23 +7,28 @@
 namespace game {
 namespace {
 
-// Each stores its reply and answers whether the game can start with it.
+// Each stores its reply, or answers false for a refusal.
 
 bool storeBag(const BagMsg& reply) { return GetPlayer()->InitBag(&reply) >= 0; }
 
 bool storeCity(const CityInfoResult& reply) { return GetPlayer()->InitCity(reply); }
 
-bool storeExData(const Int32ArrayResult& reply) {
+template <class Reply, class Store>
+bool storeAccepted(const Reply& reply, Store store) {
   if (reply.error() != ERR_OK) return false;
-  GetPlayer()->InitExData(reply);
+  std::invoke(store, *GetPlayer(), reply);
   return true;
 }
 
-bool storeExFlags(const Int32ArrayResult& reply) {
-  if (reply.error() != ERR_OK) return false;
-  GetPlayer()->InitExFlag(reply);
-  return true;
+bool storeExData(const Int32ArrayResult& reply) { return storeAccepted(reply, &GamePlayer::InitExData); }
+
+bool storeExFlags(const Int32ArrayResult& reply) { return storeAccepted(reply, &GamePlayer::InitExFlag); }
+
+bool storeAttributes(const Int32ArrayResult& reply) {
+  return storeAccepted(reply, &GamePlayer::InitAttributes);
 }
+
+bool storeUserInfo(const UserInfoMsg& reply) { return storeAccepted(reply, &GamePlayer::updateUserInfo); }
 
 bool storeActivities(const ActivityData& reply) {
   if (reply.activityinfos_size() > 0) GetPlayer()->InitActivity(reply);
@@ -36,76 +41,147 @@ bool storeWorldBoss(const bool& isOpen) {
 }
 
 bool storeLeague(const LeagueDetailMsg& reply) {
-  if (reply.error() == ERR_OK) GetPlayer()->InitLeague(reply);
+  if (reply.error() != ERR_LEAGUE_NOT_EXIST) return storeAccepted(reply, &GamePlayer::InitLeague);
+  GetPlayer()->InitLeague({});
   return true;
 }
 
-bool storeMail(const MailListMsg& reply) {
-  if (reply.error() == ERR_OK) GetPlayer()->InitMail(reply);
-  return true;
-}
+bool storeMissions(const MissionMsg& reply) { return storeAccepted(reply, &GamePlayer::InitMissions); }
+
+bool storeMail(const MailListMsg& reply) { return storeAccepted(reply, &GamePlayer::InitMail); }
 
 bool storeFriendRequests(const FriendListMsg& reply) {
-  if (reply.error() == ERR_OK) GetPlayer()->InitFriendRequest(reply);
-  return true;
+  return storeAccepted(reply, &GamePlayer::InitFriendRequest);
 }
 
-bool storeFriends(const FriendListMsg& reply) {
-  if (reply.error() == ERR_OK) GetPlayer()->InitFriends(reply);
-  return true;
-}
+bool storeFriends(const FriendListMsg& reply) { return storeAccepted(reply, &GamePlayer::InitFriends); }
 
+// Any other code says that no award waits.
 bool storeLadderAward(const NET_Ladder_Award& reply) {
-  if (reply.error() == ERR_OK) global().canTakeLadderAward = true;
+  if (reply.error() == ERR_NOT_LOGIN) return false;
+  global().canTakeLadderAward = reply.error() == ERR_OK;
   global().ladderAwardTime = static_cast<int>(reply.time());
   return true;
 }
 
-}  // namespace
+bool storeRankings(const RankListMsg& reply) {
+  if (!storeAccepted(reply, &GamePlayer::InitRankList)) return false;
+  GetPlayer()->updateActivity(kActivityRanking);
+  return true;
+}
 
-void fetchGroup(NETWORKMESSAGEBAGTYPE group, const engine::Object* asker,
-                std::function<void(bool)> onAnswer) {
+// `onReply` gets a function that stores the reply, and which is gone when it returns.
+void requestGroup(NETWORKMESSAGEBAGTYPE group,
+                  std::function<void(const std::function<bool()>& store)> onReply,
+                  const net::OnTimeout& onTimeout = {}) {
   const auto with = [&]<class Reply>(bool (*store)(const Reply&)) -> net::OnResult<Reply> {
-    return engine::guard(asker, [store, onAnswer](const Reply& reply) { onAnswer(store(reply)); });
+    return [store, onReply](const Reply& reply) { onReply([&] { return store(reply); }); };
   };
   switch (group) {
     case kFetchCarryBag:
-      return server().GetBagInfo(CARRY, with(storeBag));
+      return server().GetBagInfo(CARRY, with(storeBag), onTimeout);
     case kFetchHeroBag:
-      return server().GetBagInfo(HERO, with(storeBag));
+      return server().GetBagInfo(HERO, with(storeBag), onTimeout);
     case kFetchFieldBag:
-      return server().GetBagInfo(HEROUSED, with(storeBag));
+      return server().GetBagInfo(HEROUSED, with(storeBag), onTimeout);
     case kFetchEquipmentBag:
-      return server().GetBagInfo(EQUIP, with(storeBag));
+      return server().GetBagInfo(EQUIP, with(storeBag), onTimeout);
     case kFetchPieceBag:
-      return server().GetBagInfo(PIECE, with(storeBag));
+      return server().GetBagInfo(PIECE, with(storeBag), onTimeout);
     case kFetchCity:
-      return server().GetCityInfo(true, 0, with(storeCity));
+      return server().GetCityInfo(true, 0, with(storeCity), onTimeout);
     case kFetchExData:
-      return server().GetPlayerExData(0, with(storeExData));
+      return server().GetPlayerExData(0, with(storeExData), onTimeout);
     case kFetchExFlags:
-      return server().GetPlayerExFlag(0, with(storeExFlags));
+      return server().GetPlayerExFlag(0, with(storeExFlags), onTimeout);
     case kFetchActivities:
-      return server().GetActivityData(0, with(storeActivities));
+      return server().GetActivityData(0, with(storeActivities), onTimeout);
     case kFetchWorldBoss:
-      return server().AskHaveWorldBoss(0, with(storeWorldBoss));
+      return server().AskHaveWorldBoss(0, with(storeWorldBoss), onTimeout);
     case kFetchLeague:
-      return server().GetLeagueDetailMsg(0, with(storeLeague));
+      return server().GetLeagueDetailMsg(0, with(storeLeague), onTimeout);
     case kFetchMissions:
-      return GetPlayer()->getMyMissions(engine::guard(asker, [onAnswer] { onAnswer(true); }));
+      return server().GetMissionInfo(0, with(storeMissions), onTimeout);
     case kFetchMail:
-      return server().RecieveMail(0, with(storeMail));
+      return server().RecieveMail(0, with(storeMail), onTimeout);
     case kFetchFriendRequests:
-      return server().GetFriendRequestList(0, with(storeFriendRequests));
+      return server().GetFriendRequestList(0, with(storeFriendRequests), onTimeout);
     case kFetchFriends:
-      return server().GetFriendList(0, with(storeFriends));
+      return server().GetFriendList(0, with(storeFriends), onTimeout);
     case kFetchLadderAward:
-      return server().GetCanPvPLadderAward(0, with(storeLadderAward));
+      return server().GetCanPvPLadderAward(0, with(storeLadderAward), onTimeout);
     case kFetchRankings:
-      return GetPlayer()->requestRankList();
-    default:
+      return server().GetRankingList(0, with(storeRankings), onTimeout);
+    case kFetchAttributes:
+      return server().GetPlayerAttributes(0, with(storeAttributes), onTimeout);
+    case kFetchUserInfo:
+      return server().GetUserInfo(0, with(storeUserInfo), onTimeout);
+    case kReadGroupCount:
       return;
   }
+}
+
+// Its reply's handler holds it, so it also ends when the connection goes.
+class Reading {
+ public:
+  explicit Reading(std::function<void(bool)> onAnswer) : onAnswer_(std::move(onAnswer)) {}
+  Reading(const Reading&) = delete;
+  ~Reading() { end(false); }
+
+  bool isPending() const { return static_cast<bool>(onAnswer_); }
+  void end(bool stored) {
+    if (const auto onAnswer = std::exchange(onAnswer_, {})) onAnswer(stored);
+  }
+
+ private:
+  std::function<void(bool)> onAnswer_;
+};
+
+// The player need not hear that a reading has got no answer.
+constexpr bool kKeepPending = false;
+
+}  // namespace
+
+NETWORKMESSAGEBAGTYPE groupOfBag(int bagType) {
+  switch (bagType) {
+    case CARRY:
+      return kFetchCarryBag;
+    case HERO:
+      return kFetchHeroBag;
+    case HEROUSED:
+      return kFetchFieldBag;
+    case EQUIP:
+      return kFetchEquipmentBag;
+    case PIECE:
+      return kFetchPieceBag;
+    default:
+      return kReadGroupCount;
+  }
+}
+
+void fetchGroup(NETWORKMESSAGEBAGTYPE group, const engine::Object* asker,
+                std::function<void(bool)> onAnswer) {
+  if (group == kFetchRankings) return requestGroup(group, [](const auto& store) { store(); });
+  requestGroup(group, engine::guard(asker, [group, onAnswer](const std::function<bool()>& store) {
+                 const bool isStored = store(), isNeeded = group <= kFetchExFlags;
+                 // What the game can start without is asked for again while it runs.
+                 if (!isStored && !isNeeded) GetPlayer()->stateReader.doubt(group);
+                 onAnswer(isStored || !isNeeded);
+               }));
+}
+
+void readGroupAgain(NETWORKMESSAGEBAGTYPE group, std::function<bool()> isWanted,
+                    std::function<void(bool)> onAnswer) {
+  const auto reading = std::make_shared<Reading>(std::move(onAnswer));
+  requestGroup(
+      group,
+      [reading, isWanted](const std::function<bool()>& store) {
+        reading->end(reading->isPending() && isWanted() && store());
+      },
+      [waiting = std::weak_ptr(reading)] {
+        if (const auto late = waiting.lock()) late->end(false);
+        return kKeepPending;
+      });
 }
 
 }  // namespace game

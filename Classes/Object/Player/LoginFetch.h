@@ -1,4 +1,5 @@
-// The requests that fill the player model after a sign-in: one for each group of data.
+// The requests that fill the player model: one for each group of data. All but the last run after each
+// sign-in.
 #pragma once
 
 #include <functional>
@@ -29,13 +30,27 @@ enum NETWORKMESSAGEBAGTYPE : int {
   // The game does not wait for the rankings.
   kFetchRankings,
   kFetchGroupCount,
+
+  // The sign-in brings these two along, so they are fetched only to read them again: the attributes alone,
+  // and the whole of what the player is.
+  kFetchAttributes = kFetchGroupCount,
+  kFetchUserInfo,
+  kReadGroupCount,
 };
 inline constexpr int kAwaitedFetchGroups = kFetchRankings;
+
+// kReadGroupCount for the store, which belongs to none.
+NETWORKMESSAGEBAGTYPE groupOfBag(int bagType);
 
 // Asks for one group and stores the reply. `onAnswer` gets false when the server refused something that the
 // game cannot start without: a bag, the city, the counters or the flags. A reply that comes when `asker` is
 // gone is ignored. The rankings are stored whenever they come, and never reported.
 void fetchGroup(NETWORKMESSAGEBAGTYPE group, const engine::Object* asker,
                 std::function<void(bool usable)> onAnswer);
+
+// Asks for one group once more. The reply is stored only if `isWanted` still says so when it comes;
+// `onAnswer` hears whether it was, and gets false for a refusal and for a reply that does not come in time.
+void readGroupAgain(NETWORKMESSAGEBAGTYPE group, std::function<bool()> isWanted,
+                    std::function<void(bool stored)> onAnswer);
 
 }  // namespace game

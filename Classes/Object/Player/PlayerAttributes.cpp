@@ -53,14 +53,7 @@ void PlayerAttributes::InitAttributes(const Int32ArrayResult& reply) {
   GetPlayer()->SetUpdate(kUpdateAttributes, false);
 }
 
-void PlayerAttributes::RequestAttribute(bool refreshResourceBar) {
-  const auto store = [refreshResourceBar](const Int32ArrayResult& reply) {
-    if (reply.error() != ERR_OK) return;
-    GetPlayer()->InitAttributes(reply);
-    if (refreshResourceBar) hook::refreshResourceBar();
-  };
-  server().GetPlayerAttributes(0, store, keepWaiting);
-}
+void PlayerAttributes::RequestAttribute() { GetPlayer()->stateReader.doubt(kFetchAttributes); }
 
 int PlayerAttributes::GetAttribute(int type) const {
   return isStored(type) ? playerData().userInfo.info().attributes().values(type) : 0;
@@ -68,7 +61,7 @@ int PlayerAttributes::GetAttribute(int type) const {
 
 void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
   if (!isStored(type)) return;
-  if (clamp) value = std::min(value, limitFor(type));
+  if (clamp) value = std::min(value, std::max(limitFor(type), GetAttribute(type)));
   switch (type) {
     case PDT_PHYSICAL:
       prevPhysical = GetAttribute(PDT_PHYSICAL);
@@ -100,8 +93,6 @@ void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
 int PlayerAttributes::limitFor(int type) const {
   constexpr int kNoLimit = std::numeric_limits<int>::max();
   if (type == PDT_PHYSICAL) return GetMaxAttribute(PDT_PHYSICAL);
-  // The other limits are the buildings', and a push can arrive before they do.
-  if (!GetPlayer()->cityFetched) return kNoLimit;
   switch (type) {
     case PDT_WOOD:
       return GetPlayer()->GetMaxWoodCount();
@@ -163,7 +154,7 @@ void PlayerAttributes::PlayerDataChanged(const DataPair& pair) {
   const auto type = static_cast<int>(pair.type());
   const auto value = static_cast<int>(pair.value());
   if (type == PDT_LEVEL) return;
-  SetAttribute(type, value, true);
+  SetAttribute(type, value, false);
   if (type == PDT_VIPLEVEL) VIPHelper::PropVipUp(value);
 }
 

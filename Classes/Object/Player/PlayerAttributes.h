@@ -15,13 +15,13 @@ class PlayerAttributes {
   static constexpr int kMostActionPoints = 80;
 
   void InitAttributes(const Int32ArrayResult& reply);
-  void RequestAttribute(bool refreshResourceBar);
+  void RequestAttribute();
 
   // An unknown type reads 0 and is not written.
   int GetAttribute(int type) const;
   int level() const { return GetAttribute(PDT_LEVEL); }
-  // With `clamp`, action points, wood, stone and builder strength stop at what the player can hold.
-  // Experience beyond the level's need turns into levels.
+  // With `clamp`, action points, wood, stone and builder strength rise no further than the player can hold.
+  // What he has beyond that, he keeps. Experience beyond the level's need turns into levels.
   void SetAttribute(int type, int value, bool clamp);
   void addAttribute(int type, int64_t change, bool clamp = false);
   // False, and no change, for an item that goes into a bag.

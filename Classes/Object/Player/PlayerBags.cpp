@@ -60,11 +60,13 @@ int PlayerBags::InitBag(const BagMsg* reply) {
 
 void PlayerBags::RequestBagInfo(int bag, std::function<void()> done) {
   if (!getBag(bag)) return;
-  const auto store = [done = std::move(done)](const BagMsg& reply) {
+  const uint64_t sent = GetPlayer()->stateReader.sent();
+  const auto store = [bag, sent, done = std::move(done)](const BagMsg& reply) {
     if (reply.error() == ERR_OK)
       GetPlayer()->InitBag(&reply);
     else
       hook::showError(reply.error());
+    GetPlayer()->stateReader.doubtIfOvertaken(groupOfBag(bag), sent);
     if (done) done();
   };
   server().GetBagInfo(bag, store, keepWaiting);
@@ -77,7 +79,9 @@ void PlayerBags::getBagItems(int bag, std::function<void()> done) {
 
 void PlayerBags::UpdateBagItems(const ItemsChangedMsg& message) {
   for (const ChangedItem& change : message.changeditems()) {
-    if (isComplete(change) && getBag(change.bagtype())) applyChange(change);
+    if (!isComplete(change) || !getBag(change.bagtype())) continue;
+    GetPlayer()->stateReader.doubtIfDeedIsUnderWay(groupOfBag(change.bagtype()));
+    applyChange(change);
   }
 }
 
@@ -85,17 +89,25 @@ void PlayerBags::applyChange(const ChangedItem& change) {
   const int bag = change.bagtype();
   DBItem* held = GetBagItem(bag, change.itemguid());
   if (change.itemcount() < 1) return remove(bag, held, true);
-  if (!held) held = GetBagItemByBagIndex(bag, change.bagindex());
   DBItem item = itemOf(change);
+  if (!hasSlot(bag, change.bagindex())) item.set_bagindex(held ? held->bagindex() : GetFirstSpaceIndex(bag));
+  // Requests name items by their slot, so the server's holds even if a lower one is free.
+  clearSlot(bag, static_cast<int>(item.bagindex()), change.itemguid());
   if (held) {
-    if (!hasSlot(bag, change.bagindex())) item.set_bagindex(held->bagindex());
     *held = std::move(item);
-  } else if (!IsBagFull(bag)) {
-    // Requests name items by their slot, so the server's holds even if a lower one is free.
-    if (!hasSlot(bag, change.bagindex())) item.set_bagindex(GetFirstSpaceIndex(bag));
+  } else {
     *getBag(bag)->add_items() = item;
     GetPlayer()->AddBookMap(tableIdOf(item));
   }
+}
+
+// Two items claim the slot: the model has lost count of this bag. It keeps both until the bag has been read
+// again.
+void PlayerBags::clearSlot(int bag, int slot, uint64_t newOwner) {
+  DBItem* other = GetBagItemByBagIndex(bag, slot);
+  if (!other || other->id() == newOwner) return;
+  GetPlayer()->stateReader.doubt(groupOfBag(bag));
+  if (const int free = GetFirstSpaceIndex(bag); free != kNone) other->set_bagindex(free);
 }
 
 DBBag* PlayerBags::getBag(int bag) const {
@@ -277,9 +289,7 @@ bool PlayerBags::Move_item(int fromBag, int fromSlot, int toBag, int toSlot) {
   if (!source || !hasSlot(toBag, toSlot) || (fromBag == toBag && fromSlot == toSlot)) return false;
   const int count = saturate(source->count());
   moveLocally(fromBag, *source, toBag, toSlot);
-  server().Move_item(fromBag, fromSlot, toBag, toSlot, count, [fromBag, toBag](const bool& moved) {
-    if (!moved) GetPlayer()->RequestBagInfo(fromBag);
-    if (!moved && toBag != fromBag) GetPlayer()->RequestBagInfo(toBag);
+  server().Move_item(fromBag, fromSlot, toBag, toSlot, count, [](const bool& moved) {
     analytics::AnalyticsSdk::onEvent("item-move", {{"ok", std::to_string(moved)}});
   });
   return true;

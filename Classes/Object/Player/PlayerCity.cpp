@@ -104,13 +104,7 @@ bool PlayerCity::InitCity(const CityInfoResult& reply) {
   return true;
 }
 
-void PlayerCity::RequestCityInfo() {
-  constexpr int kOwnCity = 1;
-  server().GetCityInfo(kOwnCity, 0, [](const CityInfoResult& reply) {
-    GetPlayer()->InitCity(reply);
-    hook::rebuildCityScene();
-  });
-}
+void PlayerCity::RequestCityInfo() { GetPlayer()->stateReader.doubt(kFetchCity); }
 
 DBBuild* PlayerCity::GetBuildingByIndex(int position) const { return entryAt(buildings(), position); }
 

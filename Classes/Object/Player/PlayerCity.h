@@ -15,14 +15,14 @@ struct buildingfuncRecord;
 // level and changes with every upgrade; its create id, which never changes; and its key, made of its cell,
 // which is what the server is told.
 //
-// Screens change this copy right after they send a request; a refusal fetches the city again. For a building
+// For a building
 // that does not exist, readers answer null, -1 or the empty text, and writers do nothing.
 class PlayerCity {
  public:
   CityInfoResult& getCityInfo() { return playerData().city; }
   // False, and no change, for a refusal or a reply without a city.
   bool InitCity(const CityInfoResult& reply);
-  // Fetches the city and shows it anew.
+  // Reads the city again.
   void RequestCityInfo();
 
   int GetBuildingCount() const { return playerData().city.citydata().buildings_size(); }

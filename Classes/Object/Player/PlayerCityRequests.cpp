@@ -15,28 +15,16 @@ namespace {
 
 using Result = BuildingOperateResult;
 
-constexpr bool kRefreshResourceBar = true;
-
 void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
 
 void report(std::string_view event, const char* key, int value) {
   analytics::AnalyticsSdk::onEvent(event, {{key, std::to_string(value)}});
 }
 
-void repairAndExplain(ErrorCodes error, bool refreshResourceBar = false) {
-  GetPlayer()->repairCity(refreshResourceBar);
-  hook::showError(error);
-}
-
-// Building also raises the prosperity and may use up a discount.
-void repairConstruction() {
-  GetPlayer()->RequestExData();
-  GetPlayer()->repairCity();
-}
-
-// The day may have turned since it was counted.
-void uncount(ExDataDefine counter) {
-  if (GetPlayer()->GetExData(counter) > 0) GetPlayer()->addExData(counter, -1);
+// Answers whether the server has done it.
+bool isAcceptedOrToast(ErrorCodes error) {
+  if (error != ERR_OK) hook::showError(error);
+  return error == ERR_OK;
 }
 
 void fetchBagsOf(const std::vector<int>& itemIds) {
@@ -50,32 +38,22 @@ void fetchBagsOf(const std::vector<int>& itemIds) {
 
 }  // namespace
 
-void PlayerCityRequests::repairCity(bool refreshResourceBar) {
-  GetPlayer()->RequestAttribute(refreshResourceBar);
-  GetPlayer()->RequestCityInfo();
-}
-
 void PlayerCityRequests::BuildingCreate(int tableId, int row, int col, int useGold, int useDiscount) {
   server().BuildingCreate(tableId, row, col, useGold, useDiscount, [tableId](const Result& reply) {
-    if (reply.error() == ERR_OK) return report("city-building-create", "id", tableId);
-    repairConstruction();
-    hook::showError(reply.error());
+    if (isAcceptedOrToast(reply.error())) report("city-building-create", "id", tableId);
   });
 }
 
 void PlayerCityRequests::BuildingUpgrade(int key, int useGold, int useDiscount) {
   server().BuildingUpgrade(key, useGold, useDiscount, [key](const Result& reply) {
-    if (reply.error() != ERR_OK) return repairConstruction();
-    if (const DBBuild* building = GetPlayer()->GetBuildingByKey(key)) {
-      report("city-building-upgrade", "id", building->id());
-    }
+    const DBBuild* building = reply.error() == ERR_OK ? GetPlayer()->GetBuildingByKey(key) : nullptr;
+    if (building) report("city-building-upgrade", "id", building->id());
   });
 }
 
 void PlayerCityRequests::BuildingMoveTo(int key, int row, int col) {
   server().BuildingMoveTo(key, row, col, [](const Result& reply) {
-    if (reply.error() != ERR_OK) return GetPlayer()->RequestCityInfo();
-    report("city-building-move");
+    if (reply.error() == ERR_OK) report("city-building-move");
   });
 }
 
@@ -85,51 +63,35 @@ void PlayerCityRequests::BuildingSell(int key) {
 
 void PlayerCityRequests::CityImpose(int key, int force) {
   server().CityImpose(key, force, [force](const Result& reply) {
-    if (reply.error() == ERR_OK) return report("city-impose", "force", force);
-    uncount(force ? DayCityImposeForce : DayCityImpose);
-    GetPlayer()->repairCity();
+    if (reply.error() == ERR_OK) report("city-impose", "force", force);
   });
 }
 
 void PlayerCityRequests::CityTea(int key) {
   server().CityTea(key, [](const Result& reply) {
-    if (reply.error() == ERR_OK) return report("city-tea");
-    uncount(DayDrinkTeaCount);
-    repairAndExplain(reply.error());
+    if (isAcceptedOrToast(reply.error())) report("city-tea");
   });
 }
 
 void PlayerCityRequests::CityCollect(int key) {
   server().CityCollect(key, [](const Result& reply) {
-    if (reply.error() != ERR_OK) return repairAndExplain(reply.error());
-    report("city-collect");
+    if (isAcceptedOrToast(reply.error())) report("city-collect");
   });
 }
 
 void PlayerCityRequests::CityGuard(int key, int heroBag, int heroSlot) {
-  server().CityGuard(key, heroBag, heroSlot, [](const Result& reply) {
-    if (reply.error() == ERR_OK) return;
-    hook::showError(reply.error());
-    GetPlayer()->RequestCityInfo();
-    GetPlayer()->RequestBagInfo(HERO);
-    GetPlayer()->RequestBagInfo(HEROUSED);
-  });
+  server().CityGuard(key, heroBag, heroSlot, [](const Result& reply) { isAcceptedOrToast(reply.error()); });
 }
 
 void PlayerCityRequests::RecoverStrengthenCount(int key) {
   server().RecoverStrengthenCount(key, [](const Result& reply) {
-    if (reply.error() != ERR_OK) return repairAndExplain(reply.error(), kRefreshResourceBar);
-    report("city-recover-enhance");
+    if (isAcceptedOrToast(reply.error())) report("city-recover-enhance");
   });
 }
 
 void PlayerCityRequests::CityWine(int key, int cardId, engine::Weak<WineListener> wineHouse) {
   server().CityWine(key, cardId, [cardId, wineHouse](const GotGiftMsg& reply) {
-    if (reply.error() != ERR_OK) {
-      // The screen may have marked the free first draw as used.
-      GetPlayer()->RequestExFlag();
-      return repairAndExplain(reply.error());
-    }
+    if (!isAcceptedOrToast(reply.error())) return;
     if (wineHouse) wineHouse->wineSuccess(reply.items());
     report("city-wine", "card", cardId);
   });
@@ -137,10 +99,10 @@ void PlayerCityRequests::CityWine(int key, int cardId, engine::Weak<WineListener
 
 void PlayerCityRequests::EquipEnhance(int key, int64_t equipmentId, engine::Weak<EnhanceListener> smithy) {
   server().EquipEnhance(key, equipmentId, [equipmentId, smithy](const Result& reply) {
-    if (reply.error() != ERR_OK) return repairAndExplain(reply.error(), kRefreshResourceBar);
+    if (!isAcceptedOrToast(reply.error())) return;
     if (reply.datas().empty()) {
       // Only the bag can tell what became of the piece.
-      GetPlayer()->RequestBagInfo(EQUIP);
+      GetPlayer()->stateReader.doubt(kFetchEquipmentBag);
       return hook::showError(ERR_UNKNOWN);
     }
     const int newLevel = reply.datas(0);
@@ -152,7 +114,7 @@ void PlayerCityRequests::EquipEnhance(int key, int64_t equipmentId, engine::Weak
 
 void PlayerCityRequests::CityFish(int key, int kind, engine::Weak<FishListener> pond) {
   server().CityFish(key, kind, [kind, pond](const Result& reply) {
-    if (reply.error() != ERR_OK) return GetPlayer()->repairCity();
+    if (reply.error() != ERR_OK) return;
     engine::notices().post(notice::kGuideClose);
     const std::vector<int> caught(reply.datas().begin(), reply.datas().end());
     GetPlayer()->useFreeCast(kind);

@@ -35,14 +35,13 @@ class FishListener {
 };
 
 // The requests of the city's screens. Sending changes nothing: the screen pays and changes the city itself,
-// without waiting. When the server refuses, all that the screen may have changed is put right here.
+// without waiting.
 class PlayerCityRequests {
  public:
   void BuildingCreate(int tableId, int row, int col, int useGold, int useDiscount);
   void BuildingUpgrade(int key, int useGold, int useDiscount);
   void BuildingMoveTo(int key, int row, int col);
   void BuildingSell(int key);
-  // The screen counts the levy and the tea when it sends them; a refusal takes that back.
   void CityImpose(int key, int force);
   void CityTea(int key);
   void CityCollect(int key);
@@ -55,9 +54,6 @@ class PlayerCityRequests {
   void EquipEnhance(int key, int64_t equipmentId, engine::Weak<EnhanceListener> smithy);
   // Success uses up a free cast and fetches the bags of the catch.
   void CityFish(int key, int kind, engine::Weak<FishListener> pond);
-
-  // After a refusal: fetches the attributes and the city again.
-  void repairCity(bool refreshResourceBar = false);
 };
 
 }  // namespace game

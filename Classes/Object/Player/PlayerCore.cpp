@@ -75,12 +75,17 @@ ConditionResult checkCalendar(const conditionRecord& row, std::time_t time) {
 void PlayerCore::InitUserInfo(const UserInfoMsg& message) {
   if (!message.hasplayer()) return;
   firstLogin = message.info().lastlogintime() == 0;
+  updateUserInfo(message);
+  SetUpdate(kUpdateFightFriends, true);
+  reportSignIn(*GetPlayer());
+}
+
+void PlayerCore::updateUserInfo(const UserInfoMsg& message) {
+  if (!message.hasplayer()) return;
   playerData().userInfo = message;
   global().setServerTime(static_cast<int>(message.servertime()));
   global().setSubTimeServerAndClient();
   SetUpdate(kUpdateAttributes, false);
-  SetUpdate(kUpdateFightFriends, true);
-  reportSignIn(*GetPlayer());
 }
 
 void PlayerCore::SetUpdate(int bit, bool on) {
@@ -118,11 +123,7 @@ void PlayerCore::addExData(int index, int64_t change) {
   SetExData(index, saturate(GetExData(index) + change));
 }
 
-void PlayerCore::RequestExData() {
-  server().GetPlayerExData(0, [](const Int32ArrayResult& reply) {
-    if (reply.error() == ERR_OK) GetPlayer()->InitExData(reply);
-  });
-}
+void PlayerCore::RequestExData() { GetPlayer()->stateReader.doubt(kFetchExData); }
 
 void PlayerCore::InitExFlag(const Int32ArrayResult& reply) {
   const auto& words = reply.data().values();
@@ -142,19 +143,9 @@ void PlayerCore::SetExFlag(int index, bool on) {
   if (index >= VIP1Award && index <= VIP10Award) hook::refreshVipButton();
 }
 
-void PlayerCore::RequestExFlag() {
-  server().GetPlayerExFlag(0, [](const Int32ArrayResult& reply) {
-    if (reply.error() == ERR_OK) GetPlayer()->InitExFlag(reply);
-  });
-}
+void PlayerCore::RequestExFlag() { GetPlayer()->stateReader.doubt(kFetchExFlags); }
 
-void PlayerCore::requestRankList() {
-  server().GetRankingList(0, [](const RankListMsg& reply) {
-    if (reply.error() != ERR_OK) return;
-    GetPlayer()->InitRankList(reply);
-    GetPlayer()->updateActivity(kActivityRanking);
-  });
-}
+void PlayerCore::requestRankList() { GetPlayer()->stateReader.doubt(kFetchRankings); }
 
 int PlayerCore::CheckConditionById(int id) const {
   if (id == kNone) return kConditionHolds;

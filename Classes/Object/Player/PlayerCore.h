@@ -45,6 +45,8 @@ class PlayerCore {
 
   // Takes the sign-in's reply and sets the server's clock. Nothing happens for an account without a player.
   void InitUserInfo(const UserInfoMsg& message);
+  // The same for a player who is in the game already.
+  void updateUserInfo(const UserInfoMsg& message);
   UserInfoMsg& getUserInfo() { return playerData().userInfo; }
   void SetFirstLogin(bool first) { firstLogin = first; }
 

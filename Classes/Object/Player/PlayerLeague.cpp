@@ -19,8 +19,6 @@ void onDonationReply(ErrorCodes error, int scoreBefore) {
     toastText(kTextScoreGained, saturate(int64_t{player.GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
   } else if (error != ERR_LEAGUE_DONATE_MAX_LEVEL_ERR) {
     // That one only says that the technology can rise no further: the donation stands.
-    player.RequestAttribute(true);
-    player.RequestExData();
     hook::showError(error);
   }
 }
@@ -42,9 +40,7 @@ void PlayerLeague::leagueChanged(int id) {
   SetLeagueId(id);
   if (id <= 0) return;
   // The server grants the new league's bonuses from now on, and the model must book the same amounts.
-  server().GetLeagueDetailMsg(0, [](const LeagueDetailMsg& reply) {
-    if (reply.error() == ERR_OK) GetPlayer()->InitLeague(reply);
-  });
+  GetPlayer()->stateReader.doubt(kFetchLeague);
 }
 
 void PlayerLeague::leaguePostChanged() { GetPlayer()->SetUpdate(kUpdateLeague, true); }

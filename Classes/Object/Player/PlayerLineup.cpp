@@ -84,36 +84,12 @@ void putOnField(int heroSlot, int key) {
   engine::notices().post(notice::kGuideClose);
 }
 
-void fetchField() {
-  GetPlayer()->RequestBagInfo(HEROUSED, [] { hook::refreshHeroScreen(); });
-}
-
-void fetchHeroBags() {
-  GetPlayer()->RequestBagInfo(HERO);
-  fetchField();
-}
-
-// Cards that were fed have left their equipment behind, which must get its wearers back too.
-void undoStrengthening(bool freedEquipment) {
-  GetPlayer()->RequestAttribute(true);
-  fetchHeroBags();
-  if (freedEquipment) GetPlayer()->RequestBagInfo(EQUIP);
-}
-
-bool wearsEquipment(int heroSlot) {
-  const DBItem& card = *GetPlayer()->GetBagItemByBagIndex(HERO, heroSlot);
-  return std::ranges::any_of(kEquipmentSlots, [&](int slot) { return itemExData(card, slot) != kNone; });
-}
-
 void reportResult(const char* event, int error) {
   analytics::AnalyticsSdk::onEvent(event, {{"result", std::to_string(error)}});
 }
 
-net::OnResult<HeroOperateResult> lineupReply(const char* event, void (*undo)()) {
-  return [event, undo](const HeroOperateResult& reply) {
-    if (reply.error() != ERR_OK) undo();
-    reportResult(event, reply.error());
-  };
+net::OnResult<HeroOperateResult> lineupReply(const char* event) {
+  return [event](const HeroOperateResult& reply) { reportResult(event, reply.error()); };
 }
 
 PlayerLineup::StrengthenResult checkFedCards(int bag, int slot, const std::vector<int>& fedSlots) {
@@ -132,19 +108,12 @@ int experienceOf(const std::vector<int>& fedSlots) {
   return saturate(sum);
 }
 
-void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots, bool freedEquipment) {
+void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots) {
   Int32Array fed;
   fed.mutable_values()->Add(fedSlots.begin(), fedSlots.end());
-  const auto onReply = [freedEquipment](const ErrorCodes& error) {
-    if (error != ERR_OK) {
-      hook::showError(error);
-      undoStrengthening(freedEquipment);
-    }
+  server().QiangHua(bag, slot, fed, [](const ErrorCodes& error) {
+    if (error != ERR_OK) hook::showError(error);
     reportResult("hero-enhance", error);
-  };
-  server().QiangHua(bag, slot, fed, onReply, [freedEquipment] {
-    undoStrengthening(freedEquipment);
-    return true;
   });
 }
 
@@ -176,7 +145,7 @@ bool PlayerLineup::Up_Hero(int heroSlot, int row, int col) {
   }
   const int heroId = heroRow(*card).id;
   putOnField(heroSlot, key);
-  server().HeroOnFight(heroSlot, row, col, lineupReply("hero-on-fight", fetchHeroBags), keepWaiting);
+  server().HeroOnFight(heroSlot, row, col, lineupReply("hero-on-fight"), keepWaiting);
   playHeroSound(heroId);
   return true;
 }
@@ -194,7 +163,7 @@ bool PlayerLineup::Down_Hero(int usedSlot, bool send) {
   for (int slot = usedSlot + 1; DBItem* behind = player.GetBagItemByBagIndex(HEROUSED, slot); ++slot) {
     behind->set_bagindex(slot - 1);
   }
-  if (send) server().HeroReset(usedSlot, lineupReply("hero-reset", fetchHeroBags), keepWaiting);
+  if (send) server().HeroReset(usedSlot, lineupReply("hero-reset"), keepWaiting);
   return true;
 }
 
@@ -207,7 +176,7 @@ bool PlayerLineup::Swap_Hero(int usedSlot, int row, int col) {
     player.SetBagItemExData(HEROUSED, other->id(), HEDT_POSITION, itemExData(*mover, HEDT_POSITION));
   }
   player.SetBagItemExData(HEROUSED, usedSlot, HEDT_POSITION, key);
-  server().HeroSwap(usedSlot, row, col, lineupReply("hero-swap", fetchField), keepWaiting);
+  server().HeroSwap(usedSlot, row, col, lineupReply("hero-swap"), keepWaiting);
   return true;
 }
 
@@ -233,12 +202,11 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   }
 
   const HeroProgress progress = progressAfterFeeding(*hero, experience);
-  const bool freesEquipment = std::ranges::any_of(fedSlots, wearsEquipment);
   player.addAttribute(PDT_MONEY, -int64_t{price});
   for (int fed : fedSlots) player.Del_item(HERO, fed, 1);
   player.SetBagItemExData(bag, slot, HEDT_LEVEL, progress.level);
   player.SetBagItemExData(bag, slot, HEDT_EXPERIENCE, progress.experience);
-  sendStrengthening(bag, slot, fedSlots, freesEquipment);
+  sendStrengthening(bag, slot, fedSlots);
   return kStrengthenSent;
 }
 

@@ -81,11 +81,13 @@ void PlayerMissions::InitMissions(const MissionMsg& reply) {
 void PlayerMissions::getMyMissionsAndDayMissionIds(std::function<void()> done) {
   if (!done) done = [] {};
   if (!GetPlayer()->NeedUpdate(kUpdateMissions)) return done();
-  server().GetMissionInfo(0, [done = std::move(done)](const MissionMsg& reply) {
+  const uint64_t sent = GetPlayer()->stateReader.sent();
+  server().GetMissionInfo(0, [sent, done = std::move(done)](const MissionMsg& reply) {
     if (reply.error() == ERR_OK)
       GetPlayer()->InitMissions(reply);
     else
       hook::showError(reply.error());
+    GetPlayer()->stateReader.doubtIfOvertaken(kFetchMissions, sent);
     done();
   });
 }

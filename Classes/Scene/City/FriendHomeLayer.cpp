@@ -68,7 +68,7 @@ std::optional<int> yieldOf(const DBBuild& building) {
 void bookCollection(const FriendCollectMsg& reply) {
   analytics::AnalyticsSdk::onEvent("friend-collect", {{"result", std::to_string(reply.error())}});
   if (acceptedOrToast(reply.error())) return;
-  GetPlayer()->RequestAttribute(/*refreshResourceBar=*/true);
+  GetPlayer()->RequestAttribute();
   GetPlayer()->SetUpdate(kUpdateFriends, true);
 }
 

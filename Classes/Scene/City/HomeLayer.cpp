@@ -1,6 +1,7 @@
 #include "Classes/Scene/City/HomeLayer.h"
 
 #include "Classes/Core/Hooks/City.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
@@ -9,6 +10,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/ResourceLoadingLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/DrawActions.h"
 #include "engine/draw/Sheet.h"
 #include "engine/scene/Actions.h"
@@ -70,6 +72,7 @@ bool HomeLayer::init() {
   addOffCentre(*this, container_, HomeGlobal::kMapRow, HomeBuildingContainer::kTag);
   playDayanAction();
   container_->resetContainer();
+  notices().observe(this, notice::kStateRead, [this] { container_->followModel(); });
   return true;
 }
 

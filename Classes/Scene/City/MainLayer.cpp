@@ -135,20 +135,6 @@ bool isVipAwardWaiting(int vipLevel) {
   return false;
 }
 
-// While the sign-in was lost, the fetches that were to undo a refused request's booking were refused too.
-void fetchWhatScreensBook() {
-  GamePlayer& player = *GetPlayer();
-  player.repairCity(/*refreshResourceBar=*/true);
-  player.RequestExData();
-  player.RequestExFlag();
-  for (const PlayerBagType bag : {CARRY, PIECE, EQUIP, HERO}) player.RequestBagInfo(bag);
-  // Replies come in the order of their requests.
-  player.RequestBagInfo(HEROUSED, [] {
-    hook::reloadBag();
-    hook::refreshHeroScreen();
-  });
-}
-
 }  // namespace
 
 Ref<Scene> MainLayer::scene() {
@@ -196,8 +182,18 @@ void MainLayer::initUI() {
   // The avatar is drawn into a picture, which the device may drop while the game is away.
   notices().observe(this, kForegroundNotice, [this] { resetDefualtHero(GetPlayer()->GetAvatarId()); });
   notices().observe(this, notice::kNearbyMessage, [this] { refreshNearbyDot(); });
-  notices().observe(this, notice::kLostSignInRenewed, fetchWhatScreensBook);
+  notices().observe(this, notice::kStateRead, [this] { showStateAgain(); });
   set_now_tag(kNoPage);
+}
+
+void MainLayer::showStateAgain() {
+  resetDefualtHero(GetPlayer()->GetAvatarId());
+  resetVipBtn();
+  resetMissionBtn();
+  updateBuildBtnNum();
+  UpdateActivityBtnNum();
+  refreshStrength();
+  refreshSocialDots();
 }
 
 Ref<Node> MainLayer::addButton(int row, int tag, int z) {

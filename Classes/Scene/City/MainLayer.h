@@ -90,6 +90,7 @@ class MainLayer : public engine::Layer {
   static void removeOpenPage();
 
   void initUI();
+  void showStateAgain();
   engine::Ref<engine::Node> addButton(int row, int tag = kNoTag, int z = 0);
   void refreshMissions();
   void refreshSocialDots();

@@ -28,7 +28,7 @@ class PlayerStarFightHost final : public StarFightHost {
   // The star that the fight has set ahead of the reply goes again with the server's flags.
   void onRefused(ErrorCodes error) override {
     LogLayer::ShowMessage(error);
-    GetPlayer()->RequestAttribute(true);
+    GetPlayer()->RequestAttribute();
     GetPlayer()->RequestExFlag();
   }
 };

@@ -51,7 +51,7 @@ bool PlunderFightResultLayer::init(const CityFightMsg* msg) {
   // The reply finds the root scene running, and redraws its resource bar.
   layout->onClick("ok_button", [] {
     director().popToRoot();
-    GetPlayer()->RequestAttribute(true);
+    GetPlayer()->RequestAttribute();
   });
   return true;
 }

@@ -9,7 +9,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/LayerManager.h"
-#include "Classes/Object/Player/LoginFetch.h"
+#include "Classes/Object/Player/GamePlayer.h"
 #include "host/desktop/tour/RandomPlayer.h"
 #include "peer/Server.h"
 
@@ -19,14 +19,17 @@ namespace {
 using namespace game;
 
 struct Mishap {
-  enum Kind { Refusal, Loss, Damage, Delay } kind;
+  enum Kind { Refusal, Loss, Damage, Delay, Oblivion, Leaving } kind;
   const char* command;
   const char* argument = "";
 };
 constexpr Mishap kMishaps[] = {{Mishap::Refusal, "refuse", " ERR_UNKNOWN"},
                                {Mishap::Loss, "drop"},
                                {Mishap::Damage, "damage"},
-                               {Mishap::Delay, "delay", " 3"}};
+                               {Mishap::Delay, "delay", " 3"},
+                               {Mishap::Oblivion, "refuse", " ERR_NOT_LOGIN"},
+                               {Mishap::Leaving, "delay", " 1"}};
+constexpr const char* kMishapNames[] = {"refuse", "drop", "damage", "delay", "forget", "leave"};
 constexpr double kPastDelay = 4, kPastTimeOut = 11;
 // What is asked for when a request has failed may fail no more, but needs its time.
 constexpr double kOverlaySeconds = 1;
@@ -115,16 +118,22 @@ void closeScreen(Tour& tour) {
   tour.toForeground();
 }
 
+// Afterwards model and server are compared as they are, without a new boot that would put everything right.
 void survive(Tour& tour, const Mishap& mishap) {
   tour.expectNoDifferences();
   if (mishap.kind == Mishap::Damage) tour.expectWarning(" reply.");
   if (mishap.kind == Mishap::Delay) closeScreen(tour);
+  if (mishap.kind == Mishap::Oblivion) tour.command("restart");
+  if (mishap.kind == Mishap::Leaving) {
+    tour.toBackground();
+    tour.step(kPastDelay);
+    tour.toForeground();
+  }
   tour.hurry(kPastTimeOut);
   tour.runUntil([] { return global().waitingCount() == 0; }, "the waiting overlay to go", kOverlaySeconds);
   RandomPlayer(tour, 1).findWayHome();
-  // He may have come in by another account than the channel's.
-  tour.peer().world().offerPlayer(tour.peer().player());
-  tour.signInAgain();
+  tour.hurry(kPastTimeOut);
+  tour.runUntil([] { return !GetPlayer()->stateReader.isInDoubt(); }, "the player's state to be read");
 }
 
 void keepChosen(std::vector<Job>& jobs) {
@@ -140,7 +149,7 @@ void keepChosen(std::vector<Job>& jobs) {
 Job jobOf(const Leg& leg, bool enters, const Target& target, const Mishap& mishap,
           const std::string& folder) {
   const std::string name =
-      leg.name + "-" + mishap.command + "-" + target.method + "-" + std::to_string(target.ordinal);
+      leg.name + "-" + kMishapNames[mishap.kind] + "-" + target.method + "-" + std::to_string(target.ordinal);
   const auto walk = [&leg, enters, target, &mishap](Tour& tour) {
     walkUntilStruck(tour, leg, enters, target, mishap);
     survive(tour, mishap);

@@ -69,7 +69,7 @@ TEST(InitValue, HidesTheWaitingOverlayOnlyWhileItIsShown) {
   ASSERT_GT(global().waitingCount(), 0);
   EXPECT_EQ(game.find<NoTouchLayer_Image>(), nullptr);
   game.advance(2);
-  GetPlayer()->RequestAttribute(false);
+  GetPlayer()->RequestAttribute();
   EXPECT_NE(game.find<NoTouchLayer_Image>(), nullptr);
 }
 

@@ -99,7 +99,7 @@ TEST(MainScreen, WhatWasBookedWhileTheSignInWasLostIsUndoneAfterItsRenewal) {
   GetPlayer()->addExData(CityDefenseCount, 1);
   const DBItem stack = *GetPlayer()->GetBagItemByBagIndex(CARRY, 0);
   GetPlayer()->Del_item(CARRY, 0, static_cast<int>(stack.count()));
-  GetPlayer()->RequestAttribute(true);
+  GetPlayer()->RequestAttribute();
   game.settle();
   game.advance(0.1);
   game.settle();

@@ -80,19 +80,5 @@ TEST_F(MainScene, OpensAtTheBossUnlessThePageIsRefused) {
   }
 }
 
-TEST_F(MainScene, AFreshlyFetchedCityEndsNoFight) {
-  LayerManager::EnterMainLayer();
-  game.step();
-  hook::rebuildCityScene();
-  game.step();
-  EXPECT_EQ(entered, 2);
-
-  director().push(Scene::create());
-  hook::rebuildCityScene();
-  game.step();
-  hook::rebuildCityScene();
-  EXPECT_EQ(entered, 2);
-}
-
 }  // namespace
 }  // namespace game

@@ -179,7 +179,7 @@ TEST(RequestScripts, LateAttributesAreTakenWithoutKeepingThePlayerWaiting) {
   PlayerGame game;
   me().addAttribute(PDT_GOLD, 5);
   game.peer().command("delay GetPlayerAttributes 12");
-  me().RequestAttribute(false);
+  me().RequestAttribute();
   game.advance(11);
   EXPECT_EQ(global().waitingCount(), 0);
   EXPECT_NE(game.differences(), "");
@@ -192,7 +192,7 @@ TEST(RequestScripts, ARefusedRefreshLeavesTheOldCopy) {
   for (const char* method : {"GetPlayerAttributes", "GetPlayerExData", "GetPlayerExFlag"}) {
     game.peer().command(formatText("reply %s Error: ERR_UNKNOWN Data { Values: 99 }", method));
   }
-  me().RequestAttribute(true);
+  me().RequestAttribute();
   me().RequestExData();
   me().RequestExFlag();
   game.settle();

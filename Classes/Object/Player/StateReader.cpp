@@ -1,0 +1,87 @@
+#include "Classes/Object/Player/StateReader.h"
+
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Model.h"
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
+#include "net/NetworkManager.h"
+
+namespace game {
+namespace {
+
+const FillHooks fill([] {
+  hook::noteDeed = [](net::Deed deed) { GetPlayer()->stateReader.note(deed); };
+  hook::doubtState = [] { GetPlayer()->stateReader.doubtAll(); };
+  hook::doubtSignIn = [] { GetPlayer()->stateReader.doubt(kFetchAttributes); };
+  hook::readDoubtfulState = [] { GetPlayer()->stateReader.update(); };
+});
+
+}  // namespace
+
+void StateReader::note(net::Deed deed) {
+  switch (deed) {
+    case net::Deed::Sent:
+      ++sent_;
+      ++underWay_;
+      return;
+    case net::Deed::Done:
+      --underWay_;
+      return;
+    case net::Deed::Failed:
+      --underWay_;
+      return doubtAll();
+    case net::Deed::Missed:
+      return doubtAll();
+  }
+}
+
+void StateReader::doubtAll() {
+  doubtful_.set();
+  // The user info holds them.
+  doubtful_.reset(kFetchAttributes);
+  // No sign-in brings the store; whoever opens it next fetches it.
+  GetPlayer()->SetUpdateBag(STORE, true);
+}
+
+void StateReader::update() {
+  if (doubtful_.none() || reading_.any() || isDeedUnderWay() || !pause_.isOver()) return;
+  // Before the sign-in's own fetch is through there is nothing to read again.
+  if (!GetPlayer()->cityFetched || !global().isSignedIn()) return;
+  hasFailed_ = false;
+  sentBeforeReading_ = sent_;
+  reading_ = std::exchange(doubtful_, {});
+  const Groups wanted = reading_;
+  for (int group = 0; group < kReadGroupCount; ++group) {
+    if (wanted.test(group)) read(static_cast<NETWORKMESSAGEBAGTYPE>(group));
+  }
+}
+
+void StateReader::read(NETWORKMESSAGEBAGTYPE group) {
+  const auto isSamePlayer = [this, player = player_] { return player == player_; };
+  readGroupAgain(
+      group, [this, isSamePlayer] { return isSamePlayer() && sent_ == sentBeforeReading_; },
+      engine::guard(GetPlayer(), [this, isSamePlayer, group](bool stored) {
+        if (isSamePlayer()) finish(group, stored);
+      }));
+}
+
+void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
+  reading_.reset(group);
+  if (!stored) {
+    doubtful_.set(group);
+    hasFailed_ |= sent_ == sentBeforeReading_;
+  }
+  if (reading_.any()) return;
+  if (hasFailed_) pause_.begin();
+  engine::notices().post(notice::kStateRead);
+}
+
+void StateReader::forget() {
+  ++player_;
+  doubtful_.reset();
+  reading_.reset();
+  pause_ = {};
+}
+
+}  // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <bitset>
+#include <cstdint>
+
+#include "Classes/Core/GrowingPause.h"
+#include "Classes/Object/Player/LoginFetch.h"
+
+namespace net {
+enum class Deed;
+}
+
+namespace game {
+
+// The model books a deed when it is sent, so that the game feels quick. Until the server has answered, that
+// booking is a guess. Wherever one may be wrong, this reads the player's state again: once for all that is in
+// doubt, as soon as no deed is under way, and after a failure again with growing pauses. `notice::kStateRead`
+// then tells the open pages.
+class StateReader {
+ public:
+  void note(net::Deed deed);
+  bool isDeedUnderWay() const { return underWay_ > 0; }
+  // For a push: it was sent without knowing of a deed that is under way, and undoes what that has booked.
+  void doubtIfDeedIsUnderWay(NETWORKMESSAGEBAGTYPE group) {
+    if (isDeedUnderWay()) doubt(group);
+  }
+  // For a reply that holds a group: so does one that a deed has overtaken since the request, when `sent()`
+  // was asked.
+  uint64_t sent() const { return sent_; }
+  void doubtIfOvertaken(NETWORKMESSAGEBAGTYPE group, uint64_t sentBefore) {
+    if (sent_ != sentBefore) doubt(group);
+  }
+
+  // Nothing happens for kReadGroupCount.
+  void doubt(NETWORKMESSAGEBAGTYPE group) {
+    if (group < kReadGroupCount) doubtful_.set(group);
+  }
+  void doubtAll();
+  bool isInDoubt() const { return doubtful_.any() || reading_.any(); }
+
+  // Runs once a frame, and reads again what is in doubt.
+  void update();
+  // For another player: nothing of this one is in doubt any more, and what is being read of him is dropped.
+  void forget();
+
+ private:
+  using Groups = std::bitset<kReadGroupCount>;
+
+  void read(NETWORKMESSAGEBAGTYPE group);
+  void finish(NETWORKMESSAGEBAGTYPE group, bool stored);
+
+  int underWay_ = 0;
+  // How many deeds were ever sent: a reading that one has overtaken may lack it.
+  uint64_t sent_ = 0;
+  uint64_t sentBeforeReading_ = 0;
+  Groups doubtful_, reading_;
+  // The readings of a player who has left are not this one's.
+  uint32_t player_ = 0;
+  bool hasFailed_ = false;
+  GrowingPause pause_;
+};
+
+}  // namespace game
