@@ -93,6 +93,27 @@ Node* Node::child(int tag) const {
 
 bool Node::isWithin(const Node& node) const { return this == &node || (parent_ && parent_->isWithin(node)); }
 
+bool Node::isInFrontOf(const Node& node) const {
+  std::vector<const Node*> mine, others;
+  for (const Node* above = this; above; above = above->parent_) mine.push_back(above);
+  for (const Node* above = &node; above; above = above->parent_) others.push_back(above);
+  while (!mine.empty() && !others.empty() && mine.back() == others.back()) {
+    mine.pop_back();
+    others.pop_back();
+  }
+  if (others.empty()) return true;
+  // A node is drawn after its children below z 0.
+  if (mine.empty()) return others.back()->z_ < 0;
+  if (mine.back()->z_ != others.back()->z_) return mine.back()->z_ > others.back()->z_;
+  const Node* parent = mine.back()->parent_;
+  if (!parent) return false;
+  for (const Ref<Node>& child : parent->children_) {
+    if (child == others.back()) return true;
+    if (child == mine.back()) return false;
+  }
+  return false;
+}
+
 void Node::setZ(int z) {
   if (z == std::exchange(z_, z) || !parent_) return;
   const Ref<Node> held = this;
@@ -103,6 +124,7 @@ void Node::setZ(int z) {
 void Node::onEnter() {
   onStage_ = true;
   if (touchMode_ != TouchMode::Off) touches().enlist(*this);
+  if (cover_ != Cover::Nothing) touches().enlistPage(*this);
   // The hooks may add and remove children, and take this node off the stage again.
   for (const Ref<Node>& child : std::vector(children_)) child->enterStage();
 }
@@ -110,6 +132,7 @@ void Node::onEnter() {
 void Node::onExit() {
   onStage_ = false;
   if (touchMode_ != TouchMode::Off) touches().withdraw(*this);
+  if (cover_ != Cover::Nothing) touches().withdrawPage(*this);
   for (const Ref<Node>& child : std::vector(children_)) {
     if (child->parent_ != this) continue;
     child->leaveStage();
@@ -263,6 +286,20 @@ void Node::setTouch(TouchMode mode) {
   if (touchMode_ != TouchMode::Off) touches().withdraw(*this);
   touchMode_ = mode;
   if (onStage_ && mode != TouchMode::Off) touches().enlist(*this);
+}
+
+void Node::setCover(Cover cover) {
+  const Cover old = std::exchange(cover_, cover);
+  if (!onStage_ || (old == Cover::Nothing) == (cover == Cover::Nothing)) return;
+  if (cover == Cover::Nothing)
+    touches().withdrawPage(*this);
+  else
+    touches().enlistPage(*this);
+}
+
+bool Node::coversAt(Point world) const {
+  if (cover_ == Cover::Box) return isHitAt(world);
+  return cover_ == Cover::Screen && isShown();
 }
 
 int Node::touchPriority() const {

@@ -54,6 +54,8 @@ class Node : public Object {
   Node* parent() const { return parent_; }
   // Whether this is `node` or lies below it.
   bool isWithin(const Node& node) const;
+  // Whether it lies in that node or is drawn after it.
+  bool isInFrontOf(const Node& node) const;
   bool isOnStage() const { return onStage_; }
 
   int z() const { return z_; }
@@ -160,6 +162,12 @@ class Node : public Object {
   bool isExposedAt(Point world) const;
   // Whether a point of the screen lies in the content box, exposed.
   bool isHitAt(Point world) const;
+  // A page keeps fingers from what it covers. Its own controls, and what is drawn above it, are not
+  // concerned.
+  void setCover(Cover cover);
+  Cover cover() const { return cover_; }
+  // Whether it does so at this point of the screen. A page of another shape than its cover's says so here.
+  virtual bool coversAt(Point world) const;
 
   // Hooks. `onEnter` and `onExit` call the base; `onEnter` does so first. They may add, move and remove
   // any node.
@@ -233,6 +241,7 @@ class Node : public Object {
 
   TouchMode touchMode_ = TouchMode::Off;
   TouchClaim touchClaim_ = Swallow;
+  Cover cover_ = Cover::Nothing;
   std::optional<int> touchPriority_;
   bool inheritsTouchPriority_ = false;
   // Its place among handlers of equal priority, kept from its first registration on; 0 before.

@@ -5,6 +5,13 @@
 #include "engine/scene/Node.h"
 
 namespace engine {
+namespace {
+
+// Two taps this close are one gesture to the hand.
+constexpr std::chrono::milliseconds kDoubleTapTime{300};
+constexpr float kDoubleTapDistance = 40;
+
+}  // namespace
 
 Point Touch::in(const Node* node) const { return node ? node->toLocal(location) : location; }
 
@@ -16,6 +23,8 @@ struct TouchDispatcher::Handler {
 // A finger that is down, and who hears of it.
 struct TouchDispatcher::Held {
   Touch touch;
+  // None for the second of two quick taps that is not to count.
+  std::optional<uint64_t> pageChanges;
   std::vector<std::shared_ptr<Handler>> claimers, multiHandlers;
 };
 
@@ -55,6 +64,55 @@ void TouchDispatcher::withdraw(const Node& node) {
   });
 }
 
+void TouchDispatcher::enlistPage(Node& page) {
+  pages_.emplace_back(&page);
+  ++pageChanges_;
+}
+
+void TouchDispatcher::withdrawPage(const Node& page) {
+  std::erase_if(pages_, [&page](const Weak<Node>& other) { return !other || other == &page; });
+  ++pageChanges_;
+}
+
+std::vector<Node*> TouchDispatcher::holdersOf(int finger) const {
+  std::vector<Node*> holders;
+  for (const auto& held : down_) {
+    if (held->touch.id != finger) continue;
+    for (const auto& claimer : held->claimers)
+      if (claimer->node) holders.push_back(claimer->node.get());
+  }
+  return holders;
+}
+
+Node* TouchDispatcher::pageAt(Point at) const {
+  Node* uppermost = nullptr;
+  for (const Weak<Node>& page : pages_) {
+    if (page && page->coversAt(at) && (!uppermost || page->isInFrontOf(*uppermost))) uppermost = page.get();
+  }
+  return uppermost;
+}
+
+bool TouchDispatcher::reaches(const Node& node, Point at) const {
+  const Node* page = pageAt(at);
+  return !page || node.isInFrontOf(*page);
+}
+
+bool TouchDispatcher::isSecondOfTwo(Point at) const {
+  return lastTap_ && lastTap_->pageChanges != pageChanges_ &&
+         clock().steady() - lastTap_->time < kDoubleTapTime &&
+         at.distanceTo(lastTap_->place) < kDoubleTapDistance;
+}
+
+std::vector<std::shared_ptr<TouchDispatcher::Handler>> TouchDispatcher::uncovered(TouchMode mode, Point at) {
+  auto handlers = inServingOrder(mode);
+  if (const Node* page = pageAt(at)) {
+    std::erase_if(handlers, [page](const auto& handler) {
+      return handler->node->touchClaim() != Watch && !handler->node->isInFrontOf(*page);
+    });
+  }
+  return handlers;
+}
+
 std::vector<std::shared_ptr<TouchDispatcher::Handler>> TouchDispatcher::inServingOrder(TouchMode mode) {
   auto serving = handlers_;
   std::erase_if(serving, [mode](const auto& handler) {
@@ -74,9 +132,11 @@ void TouchDispatcher::began(std::span<const Finger> fingers) {
   for (const Finger& finger : fingers) {
     const auto held = std::make_shared<Held>(Held{Touch(finger.id, finger.location)});
     down_.push_back(held);
+    if (isSecondOfTwo(finger.location)) continue;
     landed.push_back(held);
-    held->multiHandlers = inServingOrder(TouchMode::Multi);
-    offer(*held, inServingOrder(TouchMode::Single));
+    held->pageChanges = pageChanges_;
+    held->multiHandlers = uncovered(TouchMode::Multi, finger.location);
+    offer(*held, uncovered(TouchMode::Single, finger.location));
   }
   tellMulti(landed, &Node::onTouchesBegan);
 }
@@ -95,7 +155,11 @@ void TouchDispatcher::moved(std::span<const Finger> fingers) {
 }
 
 void TouchDispatcher::ended(std::span<const Finger> fingers) {
-  finish(follow(fingers), &Node::onTouchEnded, &Node::onTouchesEnded);
+  const HeldFingers lifted = follow(fingers);
+  for (const auto& held : lifted) {
+    if (held->pageChanges) lastTap_ = Tap{held->touch.location, clock().steady(), *held->pageChanges};
+  }
+  finish(lifted, &Node::onTouchEnded, &Node::onTouchesEnded);
 }
 
 void TouchDispatcher::cancelled(std::span<const Finger> fingers) {
@@ -158,6 +222,8 @@ void TouchDispatcher::announceScroll(Node& view, Touch& touch) {
 void TouchDispatcher::clear() {
   handlers_.clear();
   down_.clear();
+  pages_.clear();
+  lastTap_.reset();
 }
 
 TouchDispatcher& touches() {

@@ -22,11 +22,13 @@ bool isControlCharacter(char32_t character) {
 
 }  // namespace
 
-// Sees every finger before anyone can swallow it, and closes the input when one lands elsewhere.
+// Sees every finger before anyone can swallow it, and closes the input when one lands elsewhere, also on a
+// page that has opened over it.
 class TextInput::FingerWatch : public Node {
  public:
   FingerWatch() {
     setTouchPriority(std::numeric_limits<int>::min());
+    setTouchClaim(Watch);
     setTouch(TouchMode::Single);
   }
 

@@ -41,6 +41,8 @@ class Widget : public Composite {
   void setEnabled(bool enabled);
   bool isBright() const { return bright_; }
   void setBright(bool bright);
+  // Whether a finger is on it.
+  bool isPushed() const { return pushed_; }
   // Tints its picture or text.
   void setColor(Color color) override;
   void setGrey(bool grey) override;
@@ -55,8 +57,6 @@ class Widget : public Composite {
 
  protected:
   bool isDim() const { return !bright_ || !enabled_; }
-  // Whether a finger is on it.
-  bool isPushed() const { return pushed_; }
   // Whether it takes fingers without a listener too.
   virtual bool isControl() const { return false; }
   // Before the listener hears `Ended`.

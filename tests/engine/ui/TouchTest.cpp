@@ -237,5 +237,73 @@ TEST_F(Fingers, AControlWithoutAPriorityComesBeforeTheBlockerOfItsPopUp) {
   EXPECT_EQ(heard(), Notes{"button"});
 }
 
+// Below the page lie a button that is asked first of all and a map; within it and above it, buttons that are
+// asked last.
+TEST_F(Fingers, WhatAPageCoversTakesNoFinger) {
+  const auto map = addHandler("map", 0);
+  map->setTouch(TouchMode::Multi);
+  for (const Point corner : {kBox.origin(), Point(700, 100)})
+    addButton(scene, {corner, kBox.size()}, "below")->setTouchPriority(INT_MIN);
+  const auto page = place(Layer::create(), scene, {0, 0, 400, 300});
+  page->setTouchPriority(INT_MAX);
+  const auto within = addButton(page, {200, 100, 100, 100}, "within");
+  const auto above = addButton(scene, {300, 100, 50, 100}, "above");
+  above->setTouchPriority(INT_MAX);
+
+  const struct {
+    Cover cover;
+    Notes buttons;
+    std::vector<Point> onMap;
+  } cases[] = {{Cover::Nothing, {"below", "within", "above", "below"}, {{50, 50}, {600, 50}}},
+               {Cover::Box, {"within", "above", "below"}, {{600, 50}}},
+               {Cover::Screen, {"within", "above"}, {}}};
+  for (const auto& [cover, buttons, onMap] : cases) {
+    page->setCover(cover);
+    map->landed.clear();
+    for (const Point at :
+         {kInBox, Point(250, 150), Point(325, 150), Point(750, 150), Point(50, 50), Point(600, 50)})
+      app.tap(at);
+    EXPECT_EQ(heard(), buttons);
+    EXPECT_EQ(map->landed, onMap);
+  }
+  page->setVisible(false);
+  app.tap(kInBox);
+  EXPECT_EQ(heard(), Notes{"below"});
+}
+
+// A shade lies behind everything in its pop-up, which is its parent.
+TEST_F(Fingers, AShadeLeavesThePopUpAliveThatItLiesIn) {
+  addHandler("below", -1);
+  const auto popUp = addHandler("pop-up", 0);
+  const auto shade = Layer::create();
+  shade->setCover(Cover::Screen);
+  popUp->add(shade, -1);
+  app.tap(kInBox);
+  EXPECT_EQ(heard(), Notes{"pop-up"});
+}
+
+TEST_F(Fingers, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstBroughtUp) {
+  addButton(scene, kBox, "below");
+  const struct {
+    Point second;
+    double pause;
+    Notes heard;
+  } cases[] = {
+      {kInBox, 0.1, {"close"}}, {kInBox, 0.4, {"close", "below"}}, {{110, 110}, 0.1, {"close", "below"}}};
+  for (const auto& [second, pause, expected] : cases) {
+    const auto page = place(Layer::create(), scene, {});
+    page->setCover(Cover::Screen);
+    addButton(page, kBox, "close")->on(Button::Release, [&] { page->remove(); });
+    app.tap(kInBox);
+    app.advance(pause);
+    app.tap(second);
+    EXPECT_EQ(heard(), expected);
+    app.advance(1);
+  }
+  app.tap(kInBox);
+  app.tap(kInBox);
+  EXPECT_EQ(heard(), (Notes{"below", "below"}));
+}
+
 }  // namespace
 }  // namespace engine
