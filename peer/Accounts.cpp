@@ -90,6 +90,10 @@ Accounts::Found Accounts::byChannel(const std::string& channel, const std::strin
   return {ERR_OK, account};
 }
 
+bool Accounts::isPlayed(const PlayerState& player) const {
+  return std::ranges::count(accounts_, &player, &Account::player) > 0;
+}
+
 void Accounts::save(saved::World& saved) const {
   std::map<const Account*, saved::Account*> entries;
   for (const Account& account : accounts_) {

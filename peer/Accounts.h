@@ -46,6 +46,9 @@ class Accounts {
   // There is no channel platform to ask here: any id but an empty one names an account, made on first use.
   Found byChannel(const std::string& channel, const std::string& id);
 
+  // The lords of the scenario belong to no account.
+  bool isPlayed(const PlayerState& player) const;
+
   void save(saved::World& saved) const;
   void restore(const saved::World& saved, const std::function<PlayerState*(uint64_t)>& findPlayer);
 

@@ -1,6 +1,7 @@
 // The global state's own life, and the account that it keeps.
 #include "Classes/Core/Global.h"
 
+#include "Classes/Core/Account.h"
 #include "Classes/Core/GlobalSchedule.h"
 #include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/Hooks/Bag.h"
@@ -64,8 +65,7 @@ Global::Global() : sceneState_(SceneState::create()), sound_(std::make_unique<So
   uniqueNumber = settings().text(setting::kUniqueNumber);
   if (uniqueNumber == "0") uniqueNumber.clear();
   serverName = settings().text(setting::kLastLoginServerName);
-  userName = settings().text(setting::kUserName);
-  password = settings().secret(setting::kPassword);
+  useStoredAccount(*this);
 
   GetTexts().loadStringTable();
   GetTexts().loadGameConfig();
@@ -93,6 +93,7 @@ void Global::PrepareRunScene() {
 void Global::clearForRelogin() {
   dropConnections();
   serverList.Clear();
+  useStoredAccount(*this);
   dataGroupsReceived = 0;
   signInWay_ = SignInWay::None;
   inBackground_ = false;
@@ -138,7 +139,10 @@ void Global::LoginUCByUserNamePwd() {
   if (!serverProxy_) return;
   setState(SceneState::ESS_WAIT_CHANNEL_LOGIN);
   serverProxy_->LoginUCBySid(hook::channelGameId(), userName, [this](const ErrorCodes& error) {
-    if (error != ERR_OK) hook::showError(error);
+    if (error != ERR_OK) {
+      const std::string text = signInErrorText(error);
+      text.empty() ? hook::showError(error) : hook::showToast(text);
+    }
     setState(error == ERR_OK ? SceneState::ESS_ACCOUNT_LOGGED_IN : SceneState::ESS_ACCOUNT_LOGIN_FAILED);
   });
 }

@@ -1,6 +1,7 @@
 // What the game does about the network's events: proxies, the waiting overlay, renewed sign-ins and failures.
 #include <algorithm>
 
+#include "Classes/Core/Account.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/Hooks/Common.h"
@@ -180,8 +181,8 @@ void Global::endRenewal(int error) {
   signInOwed_ = false;
   // A player who has yet to name his character gets the second code.
   if (error != ERR_OK && error != ERR_NAME_IN_USE) {
-    const char* text = TableHelper::GetErrorString(error);
-    return showFarewell(text ? text : TableHelper::GetLocalDictUtf8Content(kTextNetworkError));
+    const std::string text = signInErrorText(error);
+    return showFarewell(text.empty() ? TableHelper::GetLocalDictUtf8Content(kTextNetworkError) : text);
   }
   inBackground_ = false;
   // Requests were refused while the sign-in was lost, and replies and pushes have gone with the old

@@ -84,7 +84,8 @@ ErrorCodes FriendCalls::request(PlayerState* other) {
   if (findFriend(other->id())) return ERR_FRIEND_EXIST;
   if (hasAllFriends(player())) return ERR_FRIEND_NUMBER_EXCEED;
   if (findBy(other->record.friendreqlist(), player().id())) return ERR_FRIEND_HAS_REQUEST;
-  if (other->isWelcoming && !hasAllFriends(*other)) {
+  // A lord whom nobody plays will never answer a request, so he agrees at once.
+  if (!world().accounts.isPlayed(*other) && !hasAllFriends(*other)) {
     player().record.add_friends(other->id());
     player().record.add_receivegiftidlist(other->id());
     other->record.add_friends(player().id());
@@ -114,8 +115,6 @@ ErrorCodes FriendCalls::AcceptFriendRequest(PlayerId id, const unsigned& accept)
 ErrorCodes FriendCalls::DeleteFriend(PlayerId id) {
   PlayerState* other = findFriend(id);
   if (!other) return ERR_FRIEND_NOT_EXIST;
-  // A gift that he had left goes with him, which the client can't know.
-  if (findBy(player().record.receivegiftidlist(), id)) pushChange(FriendChanged);
   part(player(), id);
   part(*other, player().id());
   server().pushChange(*other, FriendChanged);
@@ -139,15 +138,15 @@ ErrorCodes FriendCalls::SendFriendPhysical(PlayerId id) {
 ErrorCodes FriendCalls::receiveGift(uint64_t id, Ledger ledger) {
   if (player().exData(DayReceivePhysical) >= MaxDayReceiveCount) return ERR_FRIEND_RECEIVEPHYSICAL_FULL;
   if (!eraseBy(*player().record.mutable_receivegiftidlist(), id)) return ERR_FRIEND_NOT_EXIST;
-  ledger.gain(PDT_PHYSICAL, kStaminaPerGift);
+  ledger.gain(PDT_PHYSICAL, kStaminaPerGift, Ledger::kBeyondLimits);
   ledger.count(DayReceivePhysical);
   return ERR_OK;
 }
 
 ErrorCodes FriendCalls::HandleAllFriendPhysical(Int) {
   const auto& waiting = player().record.receivegiftidlist();
-  // Gifts that a push could not add keep waiting.
-  while (!waiting.empty() && player().attribute(PDT_PHYSICAL) < attributeLimit(player(), PDT_PHYSICAL)) {
+  // Gifts for which there is no room keep waiting.
+  while (!waiting.empty() && player().attribute(PDT_PHYSICAL) < kMostStamina) {
     if (receiveGift(waiting[0], pushed()) != ERR_OK) break;
   }
   return ERR_OK;

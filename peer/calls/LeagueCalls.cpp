@@ -50,14 +50,12 @@ void describe(World& world, const DBLeague& league, Info& info) {
   info.set_maxmembercount(memberLimit(league));
 }
 
+// Leagues are ranked by their experience, so a rise in level takes none away.
 void addExperience(DBLeague& league, int gained) {
-  league.set_exp(league.exp() + gained);
-  while (GetTable().league.find(league.level() + 1)) {
-    const int needed = rowOf(GetTable().league, league.level()).levelUpExp;
-    if (league.exp() < needed) break;
-    league.set_exp(league.exp() - needed);
+  league.set_exp(saturated(int64_t{league.exp()} + gained));
+  while (GetTable().league.find(league.level() + 1) &&
+         league.exp() >= rowOf(GetTable().league, league.level()).levelUpExp)
     league.set_level(league.level() + 1);
-  }
 }
 
 }  // namespace
@@ -253,7 +251,7 @@ ErrorCodes LeagueCalls::LeagueDonation(Int technologyId, Int silver, Int gold) {
   addExperience(*league(), score);
   if (!science) return ERR_OK;
   // The league keeps a donation that no technology can use any more, and the client counts on that.
-  if (!nextLevelOf(*science)) return ERR_LEAGUE_DONATE_MAX_LEVEL_ERR;
+  if (!nextLevelOf(*league(), *science)) return ERR_LEAGUE_DONATE_MAX_LEVEL_ERR;
   research(*science, score);
   return ERR_OK;
 }
@@ -279,7 +277,7 @@ ErrorCodes LeagueCalls::LeagueShopBuy(Int offerId) {
 
 void LeagueCalls::research(LeagueScience& science, int funds) {
   science.set_hasdonatedfunds(science.hasdonatedfunds() + funds);
-  while (const game::leaguetecRecord* next = nextLevelOf(science)) {
+  while (const game::leaguetecRecord* next = nextLevelOf(*league(), science)) {
     const int needed = rowOf(GetTable().technology, science.id()).costAmount;
     if (science.hasdonatedfunds() < needed) break;
     science.set_hasdonatedfunds(science.hasdonatedfunds() - needed);

@@ -266,8 +266,10 @@ void setLeagueStanding(CommandTarget& target, Words& words) {
   league->set_level(level);
   league->set_exp(experience);
   LeagueScience* shop = scienceOf(*league, LS_LEAGUE_SHOP);
-  while (shop && nextLevelOf(*shop) && nextLevelOf(*shop)->level <= shopLevel)
-    shop->set_id(nextLevelOf(*shop)->id);
+  while (const game::leaguetecRecord* next = shop ? nextLevelOf(*league, *shop) : nullptr) {
+    if (next->level > shopLevel) break;
+    shop->set_id(next->id);
+  }
 }
 
 void makeWelcoming(CommandTarget& target, Words& words) {
@@ -317,7 +319,7 @@ constexpr Command kCommands[] = {
     {"apply", "PLAYER_ID", "applies to that player's league", applyToLeague},
     {"standing", "LEVEL EXP SHOP", "his league's level and experience, and the level of its shop",
      setLeagueStanding},
-    {"welcoming", "", "he accepts every friend, and as a chief every applicant, at once", makeWelcoming},
+    {"welcoming", "", "as a chief he accepts every applicant at once", makeWelcoming},
     {"set", "RECORD", "merges other fields of DBPlayer", mergeRecord},
 };
 

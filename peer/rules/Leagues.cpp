@@ -112,9 +112,11 @@ LeagueScience* scienceOf(DBLeague& league, int kind) {
   });
 }
 
-const game::leaguetecRecord* nextLevelOf(const LeagueScience& science) {
+const game::leaguetecRecord* nextLevelOf(const DBLeague& league, const LeagueScience& science) {
   const game::leaguetecRecord& present = rowOf(GetTable().technology, science.id());
-  return technologyAt(present.tecType, present.level + 1);
+  const game::leagueRecord& terms = rowOf(GetTable().league, league.level());
+  const int highest = present.tecType == LS_LEAGUE_SHOP ? terms.levelValue4 : terms.levelValue2;
+  return present.level < highest ? technologyAt(present.tecType, present.level + 1) : nullptr;
 }
 
 int donationScore(int silver, int gold) {

@@ -39,8 +39,8 @@ int memberLimit(const DBLeague& league);
 
 // Null when the league lacks that kind.
 LeagueScience* scienceOf(DBLeague& league, int kind);
-// Null at the highest level.
-const game::leaguetecRecord* nextLevelOf(const LeagueScience& science);
+// Null at the highest level that there is, or that the league's own level allows.
+const game::leaguetecRecord* nextLevelOf(const DBLeague& league, const LeagueScience& science);
 int donationScore(int silver, int gold);
 
 // The store table also holds the offers of other shops.

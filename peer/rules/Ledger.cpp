@@ -47,7 +47,7 @@ void Ledger::gain(int type, int64_t amount, Limits limits) {
   const int held = player_.attribute(attribute);
   int limit = attributeLimit(player_, type);
   if (type == PDT_PHYSICAL) {
-    if (telling_ == kBookedByClient) limit = kMostStamina;
+    if (telling_ == kBookedByClient || limits == kBeyondLimits) limit = kMostStamina;
   } else if (limits == kBeyondLimits) {
     limit = INT_MAX;
   }

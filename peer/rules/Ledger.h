@@ -25,7 +25,7 @@ ErrorCodes checkFunds(const PlayerState& player, int currency, int64_t price);
 class Ledger {
  public:
   enum Telling { kBookedByClient, kPushed };
-  // Whether wood, stone and builder strength may rise above their limits.
+  // Whether stamina, wood, stone and builder strength may rise above their limits.
   enum Limits { kWithinLimits, kBeyondLimits };
 
   // `link` is null for a player who is away.

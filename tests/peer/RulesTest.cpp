@@ -308,8 +308,9 @@ TEST_F(Rules, TheLeaguesTechnologiesRaiseWhatAStagePays) {
       return findBy(swept.award().itemlist(), static_cast<uint32_t>(paid), &ItemPair::type)->count();
     };
     const auto before = sweep();
-    LeagueScience& science = *scienceOf(*server.world().leagues.of(lord), kind);
-    while (const game::leaguetecRecord* next = nextLevelOf(science)) science.set_id(next->id);
+    DBLeague& league = *server.world().leagues.of(lord);
+    LeagueScience& science = *scienceOf(league, kind);
+    while (const game::leaguetecRecord* next = nextLevelOf(league, science)) science.set_id(next->id);
     EXPECT_GT(sweep(), before) << kind;
   }
 }
@@ -427,6 +428,17 @@ TEST_F(Rules, DonationsRaiseATechnologyForAllMembers) {
   given({"CityImpose buildingKey: 90014"});
   // The hall's 3300, and 2 % more.
   EXPECT_EQ(has(PDT_MONEY), 25000 + 3366);
+}
+
+TEST_F(Rules, ALeagueKeepsItsExperienceAsItRisesAndItsLevelLimitsItsTechnologies) {
+  given({"standing 0 990 1", "LeagueDonation leagueScienceType: 5 donateGoldNum: 10"});
+  const DBLeague& league = *server.world().leagues.of(lord);
+  EXPECT_EQ(league.level(), 1);
+  EXPECT_EQ(league.exp(), 1010);
+
+  given({"standing 0 0 1", "LeagueDonation leagueScienceType: 5 donateSilverNum: 25000 donateGoldNum: 240"});
+  EXPECT_THAT(call("LeagueDonation leagueScienceType: 6 donateGoldNum: 10"),
+              HasSubstr("ERR_LEAGUE_DONATE_MAX_LEVEL_ERR"));
 }
 
 TEST_F(Rules, ALeagueAdmitsExpelsAndAlwaysHasOneChief) {

@@ -121,11 +121,7 @@ bool ValueLayer::init() {
   setTouchPriority(kBarPriority);
   setTouch(TouchMode::Single);
   _updateAll();
-  updateName();
-  notices().observe(this, notice::kStateRead, [this] {
-    _updateAll();
-    updateName();
-  });
+  notices().observe(this, notice::kStateRead, [this] { _updateAll(); });
   return true;
 }
 
@@ -138,6 +134,7 @@ void ValueLayer::refresh() {
 
 void ValueLayer::_updateAll() {
   updateExp();
+  updateName();
   updateLevel();
   updateMoney();
   updateGold();

@@ -76,15 +76,10 @@ bool AllianceCheckItemLayer::init(BeaconContainLayer& container, const FriendInf
 
 void AllianceCheckItemLayer::touchAccept() {
   const uint64_t id = applicant_.info().id();
-  const auto otherwise = Container::whenAccepted([id](Container* container) {
-    removeInfo(container, id);
-    reportResult("1", "0");
-  });
-  server().AcceptLeagueRequest(id, true, [id, otherwise](const ErrorCodes& error) {
-    if (error != ERR_LAEGUE_ISFULL && error != ERR_LEAGUE_IS_LEAGUE_MEMBER) return otherwise(error);
-    LogLayer::ShowMessage(error);
-    if (error == ERR_LEAGUE_IS_LEAGUE_MEMBER) removeInfo(Container::sharedMediator(), id);
-  });
+  server().AcceptLeagueRequest(id, true, Container::whenAccepted([id](Container* container) {
+                                 removeInfo(container, id);
+                                 reportResult("1", "0");
+                               }));
 }
 
 void AllianceCheckItemLayer::touchIgnore() {

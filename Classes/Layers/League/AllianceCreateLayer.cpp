@@ -1,12 +1,9 @@
 #include "Classes/Layers/League/AllianceCreateLayer.h"
 
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "analytics/Analytics.h"
 #include "engine/base/Utf8.h"
 
 namespace game {
@@ -28,11 +25,6 @@ enum Row {
 enum TextId { kTextPlaceholder = 1754, kTextForbiddenName = 1840, kTextForbiddenDeclaration = 1841 };
 constexpr size_t kLongestName = 6;
 constexpr int kLongestDeclaration = 40;
-
-const leagueRecord& foundingTerms() {
-  const auto& levels = GetTable().league;
-  return levels.row(levels.empty() ? 0 : levels.keys().front());
-}
 
 bool checkWords(std::string_view text, TextId complaint) {
   std::string filtered;
@@ -62,7 +54,7 @@ bool AllianceCreateLayer::init(BeaconContainLayer& container) {
   rows_.addAll({kNameCaption, kDeclarationCaption, kCostCaption, kNameHint}, this);
   nameBox_ = rows_.add<EditBox>(kNameBox);
   declaration_ = addDeclarationField(*this, kDeclaration, "");
-  const leagueRecord& terms = foundingTerms();
+  const leagueRecord& terms = GamePlayer::foundingTerms();
   addAtRow(kCostIconPlace, this, createIconSprite(GetTable().item.row(terms.foundCostType).icon));
   rows_.add(kCost, {.text = std::to_string(terms.foundCostAmount)});
   rows_.add(kCreate, {.onTap = [this] { touchCreate(); }});
@@ -74,17 +66,9 @@ void AllianceCreateLayer::touchCreate() {
   if (declaration.empty()) return LogLayer::ShowMessage(ERR_LEAGUE_DECLARATION_EMPTY);
   if (utf8::length(name) > kLongestName) return LogLayer::ShowMessage(ERR_LEAGUE_NAME_LENGTH_LIMIT);
   if (!checkWords(name, kTextForbiddenName) || !checkDeclarationWords(declaration)) return;
-  const int currency = foundingTerms().foundCostType, cost = foundingTerms().foundCostAmount;
-  if (GetPlayer()->GetAttribute(currency) < cost)
-    return LogLayer::ShowMessage(currency == PDT_MONEY ? ERR_NOT_ENOUGH_MONEY : ERR_NOT_ENOUGH_GOLD);
-
-  const auto onFounded = [currency, cost](BeaconContainLayer* container) {
-    GetPlayer()->addAttribute(currency, -int64_t{cost});
-    ValueLayer::refresh();
-    if (container) container->onCreateLeague();
-    analytics::AnalyticsSdk::onEvent("league-create", {{"level", std::to_string(GetPlayer()->level())}});
-  };
-  server().CreateLeague(name, declaration, BeaconContainLayer::whenAccepted(onFounded));
+  GetPlayer()->CreateLeague(name, declaration, [] {
+    if (BeaconContainLayer* container = BeaconContainLayer::sharedMediator()) container->onCreateLeague();
+  });
 }
 
 }  // namespace game

@@ -119,8 +119,21 @@ bool AllianceDonationLayer::check(const Currency& currency, int amount) const {
   return !refusal;
 }
 
+// What is left of a typed amount is shown before it is given.
+bool AllianceDonationLayer::cutToUnits() {
+  bool isCut = false;
+  for (NumAdjustCtrl* chooser : {silver_.get(), gold_.get()}) {
+    if (chooser->isWhole()) continue;
+    chooser->showNum(chooser->getNum());
+    isCut = true;
+  }
+  if (isCut) calContribution();
+  return isCut;
+}
+
 void AllianceDonationLayer::touchDonation() {
   if (!check(kSilver, getMoneyNum()) || !check(kGold, getGoldNum())) return;
+  if (cutToUnits()) return;
   donate_(getMoneyNum(), getGoldNum());
   remove();
 }

@@ -34,6 +34,7 @@ class AllianceDonationLayer : public engine::Layer {
   // False, and a toast, for an amount that he may not or cannot give.
   bool check(const Currency& currency, int amount) const;
   void touchDonation();
+  bool cutToUnits();
 
   static const Currency kSilver, kGold;
 

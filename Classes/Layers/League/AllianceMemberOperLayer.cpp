@@ -1,5 +1,6 @@
 #include "Classes/Layers/League/AllianceMemberOperLayer.h"
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -11,6 +12,7 @@
 #include "Classes/Layers/League/LeagueFunHelper.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -52,6 +54,8 @@ bool AllianceMemberOperLayer::init(BeaconContainLayer& container, uint64_t targe
   container_ = &container;
   target_ = *target;
   touches().add(this, container.popUpPriority(), Swallow);
+  // A change of post that is on its way has been answered or is lost.
+  notices().observe(this, notice::kStateRead, [this] { postIsChanging_ = false; });
   const auto panel = rows_.add(kPanel);
   viewer == target ? createBtn(kQuit, &AllianceMemberOperLayer::touchQuit) : addButtons(viewer->post());
   addWithinBox(kName, this, target_.info().info().name(), {.position = placeOf(buttonCount_)});
@@ -103,13 +107,11 @@ void AllianceMemberOperLayer::touchQuit() {
 }
 
 void AllianceMemberOperLayer::touchFriend() {
-  const auto otherwise = Container::whenAccepted([menu = Weak<Node>(this)](Container*) {
-    dismiss(menu);
-    AnalyticsSdk::onEvent("friend-invite", {{"from", "2"}});
-  });
-  server().SendFriendRequestByUUID(target_.info().info().id(), [otherwise](const ErrorCodes& error) {
-    error == ERR_FRIEND_HAS_REQUEST ? LogLayer::ShowMessage(error) : otherwise(error);
-  });
+  server().SendFriendRequestByUUID(target_.info().info().id(),
+                                   Container::whenAccepted([menu = Weak<Node>(this)](Container*) {
+                                     dismiss(menu);
+                                     AnalyticsSdk::onEvent("friend-invite", {{"from", "2"}});
+                                   }));
 }
 
 void AllianceMemberOperLayer::touchSpeak() { ChatLayer::openPrivateTalk(target_.info().info().name()); }

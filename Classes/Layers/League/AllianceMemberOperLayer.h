@@ -41,7 +41,7 @@ class AllianceMemberOperLayer : public engine::Layer {
   BeaconContainLayer* container_ = nullptr;
   LeagueMemberInfo target_;
   int buttonCount_ = 0;
-  // Each request moves the member one post, so a second tap must send none. Any reply ends the menu.
+  // Each request moves the member one post, so a second tap must send none.
   bool postIsChanging_ = false;
 };
 

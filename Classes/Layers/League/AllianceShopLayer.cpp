@@ -1,17 +1,16 @@
 #include "Classes/Layers/League/AllianceShopLayer.h"
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/TypedText.h"
 #include "Classes/Layers/League/ArrowPages.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
-#include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -48,22 +47,6 @@ int shopLevelOf(const LeagueDetailInfo& league) {
     if (technology && technology->tecType == LS_LEAGUE_SHOP) return technology->level;
   }
   return -1;
-}
-
-// Its counter holds the purchases that are left; an offer without one has no limit.
-bool isSoldOut(const storeRecord& offer) {
-  return offer.buyExData >= 0 && GetPlayer()->GetExData(offer.buyExData) < 1;
-}
-
-void bookPurchase(const storeRecord& offer, ErrorCodes error) {
-  if (acceptedOrToast(error)) {
-    GetPlayer()->addAttribute(PDT_LEAGUESCORE, -int64_t{offer.price});
-    GetPlayer()->addExData(offer.buyExData, -1);
-    LogLayer::create_txt(TableHelper::GetLocalString("buy_ok"));
-    ShareToFriendLayer::shareItem(offer.itemId);
-  }
-  analytics::AnalyticsSdk::onEvent(
-      "league-shopbuy", {{"item", std::to_string(offer.itemId)}, {"score", std::to_string(offer.price)}});
 }
 
 }  // namespace
@@ -107,24 +90,33 @@ bool AllianceShopLayer::init(int priority) {
   const auto menu = addMenu(this);
   for (int shelf = 0; shelf < kShelves; ++shelf)
     tabs_.addTab(kFirstTab + shelf, shelf, *menu, [this](int tapped) { switchToLayer(tapped); });
-  server().GetLeagueDetailMsg(0, onReply(this, bookMembership, &AllianceShopLayer::loadData));
+  notices().observe(this, notice::kStateRead, [this] { requestLeagueMsg(); });
+  requestLeagueMsg();
   return true;
 }
 
+void AllianceShopLayer::requestLeagueMsg() {
+  server().GetLeagueDetailMsg(0, onReply(this, bookMembership, &AllianceShopLayer::loadData));
+}
+
 void AllianceShopLayer::loadData(const LeagueDetailMsg& reply) {
-  if (reply.error() != ERR_LEAGUE_NOT_EXIST) acceptedOrToast(reply.error());
+  if (reply.error() != ERR_LEAGUE_NOT_EXIST && !acceptedOrToast(reply.error())) return;
+  if (noLeagueHint_) std::exchange(noLeagueHint_, nullptr)->remove();
   if (reply.league().id() < 1) {
-    rows_.add(kNoLeague);
+    noLeagueHint_ = rows_.add(kNoLeague);
     return;
   }
+  if (!score_) {
+    rows_.addAll({kScoreGround, kLevelCaption}, this);
+    score_ = rows_.add<Label>(kScore);
+    level_ = rows_.add<Label>(kLevel);
+  }
   shopLevel_ = shopLevelOf(reply.league());
-  rows_.addAll({kScoreGround, kLevelCaption}, this);
-  score_ = rows_.add<Label>(kScore);
   setNowScore();
   const auto word = TableHelper::GetLocalString;
-  rows_.add(kLevel, {.text = formatText("%s%s%d%s", word("leftparenthesis"), word("level"), shopLevel_,
-                                        word("rightparenthesis"))});
-  switchToLayer(0);
+  level_->setText(formatText("%s%s%d%s", word("leftparenthesis"), word("level"), shopLevel_,
+                             word("rightparenthesis")));
+  switchToLayer(std::max(shownShelf_, 0));
 }
 
 void AllianceShopLayer::setNowScore() {
@@ -135,18 +127,10 @@ void AllianceShopLayer::switchToLayer(int shelf) {
   tabs_.choose(score_ ? shelf : -1, false);
   if (!score_ || shelf == shownShelf_) return;
   removeChild(kFirstShelfTag + std::exchange(shownShelf_, shelf));
-  const auto buy = [this](const storeRecord& offer) { onBuy(offer); };
-  add(make<AllianceShopLvlLayer>(touchPriority(), shelf, shopLevel_ > shelf, buy), 0, kFirstShelfTag + shelf);
-}
-
-void AllianceShopLayer::onBuy(const storeRecord& offer) {
-  if (GetPlayer()->GetAttribute(PDT_LEAGUESCORE) < offer.price)
-    return LogLayer::ShowMessage(ERR_CURRENCY_SHORTAGE);
-  if (isSoldOut(offer)) return LogLayer::ShowMessage(ERR_EXCEED_THE_UP_LIMIT);
-  const auto book = [id = offer.id](const ErrorCodes& error) {
-    bookPurchase(GetTable().store.row(id), error);
+  const auto buy = [this](const storeRecord& offer) {
+    GetPlayer()->LeagueShopBuy(offer.id, guard(this, [this] { setNowScore(); }));
   };
-  server().LeagueShopBuy(offer.id, onReply(this, book, [this](const ErrorCodes&) { setNowScore(); }));
+  add(make<AllianceShopLvlLayer>(touchPriority(), shelf, shopLevel_ > shelf, buy), 0, kFirstShelfTag + shelf);
 }
 
 }  // namespace game

@@ -34,15 +34,16 @@ class AllianceShopLayer : public engine::Layer {
   bool init(int priority);
 
  private:
+  void requestLeagueMsg();
   void loadData(const LeagueDetailMsg& reply);
   void setNowScore();
   void switchToLayer(int shelf);
-  void onBuy(const storeRecord& offer);
 
   const Rows rows_{this};
   TabRow tabs_;
+  engine::Ref<engine::Node> noLeagueHint_;
   // Null until the league is known.
-  engine::Ref<engine::Label> score_;
+  engine::Ref<engine::Label> score_, level_;
   int shopLevel_ = -1;
   int shownShelf_ = -1;
 };

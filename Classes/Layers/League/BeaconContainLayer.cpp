@@ -80,6 +80,8 @@ bool BeaconContainLayer::init(int priority) {
   setTouchPriority(priority);
   menu_ = addMenu(this);
   reloadAt(homePage(), true);
+  for (const char* news : {notice::kStateRead, notice::kLeagueMembers})
+    notices().observe(this, news, [this] { requestLeagueMsg(); });
   everyFrame();
   return true;
 }
@@ -228,16 +230,10 @@ void BeaconContainLayer::showPopUp(Node* popUp) {
   addAt(*this, popUp, size().center(), {0.5, 0.5}, kPopUpZ);
 }
 
-void BeaconContainLayer::onNetRequestErr(int error) {
-  LogLayer::ShowMessage(error);
-  reloadAt(homePage(), true);
-}
-
 std::function<void(const ErrorCodes&)> BeaconContainLayer::whenAccepted(
     std::function<void(BeaconContainLayer*)> onAccepted) {
   return [container = newest, onAccepted = std::move(onAccepted)](const ErrorCodes& error) {
-    if (error == ERR_OK) return onAccepted(container.get());
-    container ? container->onNetRequestErr(error) : LogLayer::ShowMessage(error);
+    if (acceptedOrToast(error)) onAccepted(container.get());
   };
 }
 

@@ -71,11 +71,9 @@ class BeaconContainLayer : public engine::Layer {
   void onLeagueMemberChange() { reloadAt(kOwnLeague, false); }
   void onRefreshTec() { reloadAt(kTechnology, false); }
   void onApplyLeague(int leagueId, bool applied);
-  // Shows the refusal and starts afresh.
-  void onNetRequestErr(int error);
 
-  // The reply handler of a page's request. A refusal goes to `onNetRequestErr`, or is only shown once the
-  // screens have closed; `onAccepted` gets null then.
+  // The reply handler of a page's request. A refusal is shown, and the records are fetched again once the
+  // model's state has been read. `onAccepted` gets null when the screens have closed.
   static std::function<void(const ErrorCodes&)> whenAccepted(
       std::function<void(BeaconContainLayer*)> onAccepted);
 

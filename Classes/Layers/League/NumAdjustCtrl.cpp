@@ -55,6 +55,8 @@ void NumAdjustCtrl::showNum(int count) {
 
 int NumAdjustCtrl::getNum() const { return std::max(Convert_Int(box_->text()) / unit_, least_); }
 
+bool NumAdjustCtrl::isWhole() const { return Convert_Int(box_->text()) % unit_ == 0; }
+
 void NumAdjustCtrl::adjustNum(Control control, int step) {
   tell(kAboutToChange);
   showNum(control == kMost ? most_ : getNum() + (control == kPlus ? step : -step));

@@ -22,6 +22,8 @@ class NumAdjustCtrl : public engine::Layer {
   void showNum(int count);
   // Never below the least. What was typed may be above the most, for the owner to refuse.
   int getNum() const;
+  // False for a typed amount that `getNum` would cut.
+  bool isWhole() const;
   // Before a button changes the number, the owner may still change the most.
   void setNumChangedCallback(std::function<void(Event)> listener) { listener_ = std::move(listener); }
 

@@ -1,17 +1,12 @@
 #include "Classes/Layers/Login/ChangeNameLayer.h"
 
-#include "Classes/Core/SceneTags.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Login/MenuLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Strings.h"
-#include "analytics/Analytics.h"
 
 namespace game {
 namespace {
@@ -31,21 +26,6 @@ enum Row {
 };
 enum Tag { kNameBoxTag = 0, kErrorTag = 1, kHintTag = 2 };
 constexpr int kTextNameInUse = 1815;
-constexpr int kPriceInGold = 100;
-
-// The server has renamed and charged the player, whether or not the page is still open.
-void bookRename(const SetCharNameResult& reply) {
-  GamePlayer& player = *GetPlayer();
-  analytics::AnalyticsSdk::onEvent(
-      "name-changed", {{"level", std::to_string(player.level())}, {"result", std::to_string(reply.error())}});
-  if (reply.error() != ERR_OK) return;
-  player.SetName(reply.strcharname());
-  player.SetAttribute(PDT_GOLD, player.GetAttribute(PDT_GOLD) - kPriceInGold, false);
-  if (auto* bar = sceneChild<ValueLayer>(scene_tag::kResourceBar)) {
-    bar->updateName();
-    bar->updateGold();
-  }
-}
 
 }  // namespace
 
@@ -59,7 +39,7 @@ bool ChangeNameLayer::init(int priority) {
   nameBox_ = rows_.add<EditBox>(kNameBox, {.tag = kNameBoxTag, .priority = priority - 1});
   nameBox_->onChanged([this] { setErrorShown(false); });
   const auto goldSign = rows_.add(kGoldSign, rows_.add(kPriceGround));
-  rows_.add(kPrice, goldSign, {.text = std::to_string(kPriceInGold)});
+  rows_.add(kPrice, goldSign, {.text = std::to_string(GamePlayer::kRenamingGold)});
   rows_.add(kOk, menu_, {.onTap = [this] { onOk(); }});
   rows_.add(kCancel, menu_, {.onTap = [this] { onCancel(); }});
   return true;
@@ -72,10 +52,8 @@ void ChangeNameLayer::onOk() {
   if (!NameLayer::IsValidName(name)) return;
   if (name == GetPlayer()->GetName())
     return LogLayer::create_txt(TableHelper::GetLocalString("cannot_same_to_old"));
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < kPriceInGold) return showError(ERR_NOT_ENOUGH_GOLD);
-  server().SetCharacterName(name, onReply(this, bookRename, [this](const SetCharNameResult& reply) {
-                              onSetCharacterNameResult(reply.error());
-                            }));
+  if (GetPlayer()->GetAttribute(PDT_GOLD) < GamePlayer::kRenamingGold) return showError(ERR_NOT_ENOUGH_GOLD);
+  GetPlayer()->SetCharacterName(name, guard(this, [this](int error) { onSetCharacterNameResult(error); }));
 }
 
 void ChangeNameLayer::onSetCharacterNameResult(int error) {

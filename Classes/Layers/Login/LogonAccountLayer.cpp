@@ -1,5 +1,6 @@
 #include "Classes/Layers/Login/LogonAccountLayer.h"
 
+#include "Classes/Core/Account.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/MessageBoxLayer.h"
@@ -61,14 +62,14 @@ void LogonAccountLayer::ControlButtonCallBackLogin() {
   if (!typed.isComplete()) return showFailure(incompleteFormText());
   useAccount(typed);
   if (!hasChosenServer()) return askForServer();
-  lastTryFailed_ = false;
+  isTrying_ = true;
   reachGameServer();
 }
 
 void LogonAccountLayer::update(float) {
   switch (global().state()) {
     case ESS_GAME_CONNECTED:
-      return global().setState(lastTryFailed_ ? ESS_START : ESS_CREATE_ACCOUNT);
+      return global().setState(isTrying_ ? ESS_CREATE_ACCOUNT : ESS_START);
     case ESS_CREATE_ACCOUNT:
       return global().setState(ESS_ACCOUNT_LOGIN);
     case ESS_ACCOUNT_LOGIN:
@@ -79,10 +80,11 @@ void LogonAccountLayer::update(float) {
       global().saveLastLoginAccountAndpwd();
       return requestUserInfo(kOwnPlatform);
     case ESS_STOPPED:
-      lastTryFailed_ = true;
+      isTrying_ = false;
       return;
     case ESS_ACCOUNT_LOGIN_FAILED:
-      lastTryFailed_ = true;
+    case ESS_USER_INFO_FAILED:
+      isTrying_ = false;
       return global().setState(ESS_START);
     default:
       return updateAfterUserInfo();
@@ -91,7 +93,8 @@ void LogonAccountLayer::update(float) {
 
 void LogonAccountLayer::onLoginResult(ErrorCodes error) {
   if (error == ERR_OK) return global().setState(ESS_ACCOUNT_LOGGED_IN);
-  if (const char* text = TableHelper::GetErrorString(error)) showFailure(text);
+  if (const std::string text = signInErrorText(error); !text.empty()) showFailure(text.c_str());
+  useStoredAccount(global());
   global().setState(ESS_ACCOUNT_LOGIN_FAILED);
 }
 

@@ -28,8 +28,9 @@ class LogonAccountLayer : public SignInLayer {
   void showFailure(const char* text) override;
 
   AccountForm form_;
-  // A connection that comes up by itself does not repeat a try that has failed.
-  bool lastTryFailed_ = false;
+  // From the press until the try has failed. A connection that comes up by itself goes on with that try, and
+  // begins none.
+  bool isTrying_ = false;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "Classes/Layers/Login/LogonLayer.h"
 
 #include "Classes/Bridge/AndroidInterface.h"
+#include "Classes/Core/Account.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/ServerLink.h"
@@ -102,7 +103,7 @@ void LogonLayer::onNewUserByMacResult(ErrorCodes error) {
 
 void LogonLayer::onLoginResult(ErrorCodes error) {
   if (error == ERR_OK) return global().setState(ESS_DEVICE_LOGGED_IN);
-  if (const char* text = TableHelper::GetErrorString(error))
+  if (const std::string text = signInErrorText(error); !text.empty())
     add(ConfirmDialog::create(text, LogonBaseLayer::kBoxPriority));
 }
 

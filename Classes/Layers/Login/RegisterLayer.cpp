@@ -78,23 +78,32 @@ void RegisterLayer::ControlButtonCallBackRegister() {
   if (!requireServer()) return;
   if (!isAgreed()) return showAgreementLayer();
   account_ = form_.typed();
-  registering_ = true;
+  registration_ = Registration::AskedFor;
   reachGameServer();
+}
+
+void RegisterLayer::onConnected() {
+  if (registration_ == Registration::AskedFor) return global().setState(ESS_REGISTER);
+  if (registration_ == Registration::None) return global().setState(ESS_START);
+  // The answer is lost. Whether the account exists is seen when the player signs in with it.
+  useAccount(account_);
+  LogonBaseLayer::showAccountLayer();
 }
 
 void RegisterLayer::update(float) {
   switch (global().state()) {
     case ESS_GAME_CONNECTED:
-      return global().setState(registering_ ? ESS_REGISTER : ESS_START);
+      return onConnected();
     case ESS_REGISTER:
       global().setState(ESS_REGISTER_SENT);
+      registration_ = Registration::Sent;
       return enterRegister();
     case ESS_REGISTERED:
       global().saveLastLoginStyle(kLoginByAccount);
       rememberAccount();
       return global().setState(ESS_REGISTER_SENT);
     case ESS_STOPPED:
-      registering_ = false;
+      registration_ = Registration::None;
       return;
     case ESS_SHOW_REGISTER:
       return LogonBaseLayer::showRegisterLayer();
@@ -104,7 +113,7 @@ void RegisterLayer::update(float) {
 }
 
 void RegisterLayer::onRegisterResult(ErrorCodes error) {
-  registering_ = false;
+  registration_ = Registration::None;
   if (error != ERR_OK) return LogLayer::ShowMessage(error);
   // At once, so that what is stored next is never a name or a password that was only tried.
   useAccount(account_);

@@ -22,13 +22,16 @@ class RegisterLayer : public RegisterInGameLayer {
 
  private:
   void addAgreeItem();
+  void onConnected();
   void onRegisterResult(ErrorCodes error) override;
   void ControlButtonCallBackRegisterSuccess();
 
   engine::Ref<engine::ToggleItem> agreeItem_;
-  // From the press to the server's answer. A return from the background reports "connected" too, and must
-  // register nothing that the player has not asked for.
-  bool registering_ = false;
+  enum class Registration { None, AskedFor, Sent };
+
+  // A return from the background reports "connected" too, and must register nothing that the player has not
+  // asked for, nor the same account twice.
+  Registration registration_ = Registration::None;
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -21,6 +22,16 @@ constexpr Outline kServerOutline{{0, 46, 17}, 3};
 // On both sides together, for the button's rim and arrow.
 constexpr float kServerNameMargins = 76;
 constexpr double kReadingSeconds = 2;
+
+// Records of whoever played before would show wherever the new player's can't be fetched, and pop-ups of his
+// missions over the new player's city.
+void forgetFormerPlayer(uint64_t newId) {
+  const bool isAnother = playerData().userInfo.info().id() != newId;
+  PlayerData::release();
+  if (!isAnother) return;
+  global().popUpQueue.clear();
+  settings().setFlag(setting::kMissionStatus, false);
+}
 
 }  // namespace
 
@@ -70,6 +81,7 @@ void SignInLayer::onGetUserInfoResult(const UserInfoMsg& reply) {
     showFailure(TableHelper::GetLocalString("fail_get_user_info"));
     return global().setState(ESS_USER_INFO_FAILED);
   }
+  forgetFormerPlayer(reply.info().id());
   GetPlayer()->InitUserInfo(reply);
   global().setState(ESS_USER_INFO_RECEIVED);
 }

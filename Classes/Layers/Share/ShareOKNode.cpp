@@ -35,7 +35,7 @@ bool ShareOKNode::ShareState = false;
 void ShareOKNode::delayAward(int result) {
   result_ = result;
   ShareState = true;
-  engine::notices().observe(this, notice::kSignedInAgain, [this] { onAward(); });
+  engine::notices().observe(this, notice::kStateRead, [this] { onAward(); });
   onAward();
 }
 
@@ -46,6 +46,12 @@ void ShareOKNode::onAward() {
   if (result_ == ShareToFriend::kFailed) toastText(kTextFailed);
   if (result_ != ShareToFriend::kShared) return closeNode();
   if (global().isInBackground()) return logInfo("~~~~ is background");
+  if (!claim_.expired()) return;
+  // The server has counted a claim whose answer was lost.
+  if (claimedToday() > countBefore_) {
+    ShareState = false;
+    return closeNode();
+  }
 
   logInfo(formatText("~~~~ share count:%d", claimedToday()));
   if (claimedToday() < kAwardsPerDay) return claim();
@@ -62,8 +68,11 @@ void ShareOKNode::claim() {
     doAward();
     ShareState = false;
   };
-  server().ReceiveShareToFriendAward(0, onReply(this, book, [this](const ErrorCodes& error) {
-                                       // The renewed sign-in will ask again.
+  const auto claim = std::make_shared<bool>();
+  claim_ = claim;
+  countBefore_ = claimedToday();
+  server().ReceiveShareToFriendAward(0, onReply(this, book, [this, claim](const ErrorCodes& error) {
+                                       // It is claimed again once the sign-in has been renewed.
                                        if (error != ERR_NOT_LOGIN) closeNode();
                                      }));
 }

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/scene/Node.h"
 
 namespace game {
 
 // Claims the award for a share that the host has reported. The player usually comes back from another app
-// then, so it waits on the running scene until he is signed in again.
+// then, so it waits on the running scene until he is signed in again and the day's count is known.
 class ShareOKNode : public engine::Node {
  public:
   static constexpr int kAwardsPerDay = 3;
@@ -25,6 +27,10 @@ class ShareOKNode : public engine::Node {
   static bool ShareState;
 
   int result_ = 0;
+  // Lives as long as a claim may still be answered.
+  std::weak_ptr<void> claim_;
+  // The day's count when it was sent.
+  int countBefore_ = kAwardsPerDay;
 };
 
 }  // namespace game

@@ -201,10 +201,18 @@ void ShareToFriendLayer::addControls() {
     controls_.push_back(rows_.add(row, {.onTap = [this, platform = platform] { share(platform); }}));
   for (const int row : {kSinaCaption, kTencentCaption, kWeChatCaption}) controls_.push_back(rows_.add(row));
 
+  awardsClaimed_ = rows_.add<Label>(kAwardsClaimed);
+  controls_.push_back(awardsClaimed_);
+  // The award for the offer before this one may still be on its way.
+  schedule("claimed", 0, [this] { showAwardsClaimed(); });
+  showAwardsClaimed();
+}
+
+void ShareToFriendLayer::showAwardsClaimed() {
   constexpr int kMost = ShareOKNode::kAwardsPerDay;
   const int claimed = std::min(GetPlayer()->GetExData(::ShareToFriend), kMost);
-  controls_.push_back(rows_.add(kAwardsClaimed, {.text = TableHelper::GetLocalDictUtf8Content(
-                                                     kTextAwardsClaimed, kMost, claimed, kMost)}));
+  awardsClaimed_->setText(
+      TableHelper::GetLocalDictUtf8Content(kTextAwardsClaimed, kMost, claimed, kMost));
 }
 
 void ShareToFriendLayer::addText() {

@@ -66,6 +66,7 @@ class ShareToFriendLayer : public engine::Layer {
 
  private:
   void addControls();
+  void showAwardsClaimed();
   void addText();
   void addPicture();
   engine::Ref<engine::Node> createLevelPicture() const;
@@ -86,6 +87,7 @@ class ShareToFriendLayer : public engine::Layer {
   int heroItemId_ = -1, equipmentId_ = -1, level_ = -1, buildingId_ = -1;
   std::function<void()> onClose_;
   std::vector<engine::Ref<engine::Node>> controls_;
+  engine::Ref<engine::Label> awardsClaimed_;
   // Takes the controls' place in the screenshot.
   engine::Ref<engine::Node> logo_;
   bool holdsQueue_ = false;

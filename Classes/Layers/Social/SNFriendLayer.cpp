@@ -1,15 +1,12 @@
 #include "Classes/Layers/Social/SNFriendLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Social/SNFriendsList.h"
 #include "Classes/Layers/Social/SNInviteLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Format.h"
-#include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -33,15 +30,10 @@ enum Row {
 };
 enum Tag { kFirstPageTag = 100, kRequestBadgeTag = 502 };
 
-Weak<SNFriendLayer> newest;
-
 }  // namespace
-
-SNFriendLayer* SNFriendLayer::sharedMediator() { return newest.get(); }
 
 bool SNFriendLayer::init(int priority) {
   Layer::init();
-  newest = this;
   setTouchPriority(priority);
   rows_.addAll({kGround, kRule}, this);
   const auto menu = addMenu(this);
@@ -49,11 +41,15 @@ bool SNFriendLayer::init(int priority) {
   switches_.addTab(kInvitationsSwitch, kInvitations, *menu, onSwitch);
   switches_.addTab(kFindSwitch, kFind, *menu, onSwitch);
   switches_.addTab(kRequestsSwitch, kRequests, *menu, onSwitch);
-  receiveAll_ = rows_.add<Button>(kReceiveAll, {.onTap = [this] { touchRecvBtn(); }});
+  receiveAll_ = rows_.add<Button>(kReceiveAll, {.onTap = [] { GetPlayer()->HandleAllFriendPhysical(); }});
   countCaption_ = rows_.add(kCountCaption);
   count_ = rows_.add<Label>(kCount);
   initFriendsNum();
 
+  notices().observe(this, notice::kFriends, [this] {
+    initFriendsNum();
+    refreshReceiveAll();
+  });
   notices().observe(this, notice::kFriendRequest, [this] { refreshRequestBadge(); });
   refreshRequestBadge();
   // A stale list may be empty although he has just been given his first friend.
@@ -74,7 +70,7 @@ void SNFriendLayer::switchToLayer(int page) {
   countCaption_->setVisible(page != kInvitations);
   count_->setVisible(page != kInvitations);
   receiveAll_->setVisible(page == kGifts);
-  receiveAll_->setEnabled(page == kGifts);
+  refreshReceiveAll();
 
   const int priority = touchPriority(), tag = kFirstPageTag + page;
   if (page == kGifts) addAtRow(kGiftsPlace, this, SNFriendsListGift::create(priority), 0, tag);
@@ -84,45 +80,12 @@ void SNFriendLayer::switchToLayer(int page) {
 }
 
 void SNFriendLayer::initFriendsNum() {
-  if (!newest) return;
   const int limit = GetTable().level.row(GetPlayer()->level()).friendCap;
-  newest->count_->setText(formatText("%d/%d", GetPlayer()->GetFriendsCount(), limit));
+  count_->setText(formatText("%d/%d", GetPlayer()->GetFriendsCount(), limit));
 }
 
-void SNFriendLayer::addSendCount(uint64_t friendId) {
-  GetPlayer()->AddFriendSendPhysical(friendId);
-  GetPlayer()->addExData(DaySendPhysical, 1);
-}
-
-void SNFriendLayer::addReceiveCount(uint64_t friendId) {
-  GetPlayer()->DeleteFriendReceivePhysical(friendId);
-  GetPlayer()->addExData(DayReceivePhysical, 1);
-}
-
-bool SNFriendLayer::checkReceiveCount() {
-  return GetPlayer()->GetExData(DayReceivePhysical) < MaxDayReceiveCount;
-}
-
-void SNFriendLayer::touchRecvBtn() {
-  receiveAll_->setEnabled(false);
-  const auto book = [tab = Weak<SNFriendLayer>(this)](const ErrorCodes& error) {
-    analytics::AnalyticsSdk::onEvent("friend-physical-receiveall");
-    if (error != ERR_OK) return;
-    server().GetFriendList(0, [tab](const FriendListMsg& list) {
-      if (list.error() != ERR_OK) return;
-      GetPlayer()->InitFriends(list);
-      if (tab) tab->showReceivedAll();
-    });
-  };
-  server().HandleAllFriendPhysical(0, onReply(this, book, [this](const ErrorCodes& error) {
-                                     if (error != ERR_OK) receiveAll_->setEnabled(true);
-                                   }));
-}
-
-void SNFriendLayer::showReceivedAll() {
-  removeChild(kFirstPageTag + std::exchange(shownPage_, -1));
-  switchToLayer(kGifts);
-  receiveAll_->setEnabled(false);
+void SNFriendLayer::refreshReceiveAll() {
+  receiveAll_->setEnabled(shownPage_ == kGifts && GetPlayer()->GetFriendReceivePhysicalCount() > 0);
 }
 
 }  // namespace game

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "Classes/Layers/Common/TabRow.h"
 
 namespace game {
@@ -12,24 +10,15 @@ class SNFriendLayer : public engine::Layer {
   enum Page { kGifts = 0, kInvitations = 1, kFind = 2, kRequests = 3 };
 
   static engine::Ref<SNFriendLayer> create(int priority) { return engine::make<SNFriendLayer>(priority); }
-  // The one that is open, or null.
-  static SNFriendLayer* sharedMediator();
   bool init(int priority);
 
   void switchToLayer(int page);
   void showFind() { switchToLayer(kFind); }
-  // The open tab, if there is one, shows how many friends the player has now.
-  static void initFriendsNum();
-
-  // The day's gifts of action points.
-  static void addSendCount(uint64_t friendId);
-  static void addReceiveCount(uint64_t friendId);
-  static bool checkReceiveCount();
 
  private:
+  void initFriendsNum();
   void refreshRequestBadge();
-  void touchRecvBtn();
-  void showReceivedAll();
+  void refreshReceiveAll();
 
   const Rows rows_{this};
   TabRow switches_;

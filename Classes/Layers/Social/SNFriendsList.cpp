@@ -31,7 +31,7 @@ enum Row {
   kDetailPlace = 1290,
   kEmptyHint = 10117
 };
-enum TextId { kTextGiftTaken = 1534, kTextBefriended = 1536, kTextRequestSent = 1537 };
+constexpr int kTextRequestSent = 1537;
 constexpr int kCardsAcross = 2;
 constexpr float kCardGap = 2;
 constexpr int kDetailPriority = -1000, kDetailZ = 7;
@@ -59,20 +59,14 @@ bool SNFriendsList::init(int priority) {
 
 bool SNFriendsListGift::init(int priority) {
   SNFriendsList::init(priority);
-  if (GetPlayer()->NeedUpdate(kUpdateFriends)) requestFriends();
+  notices().observe(this, notice::kFriends, [this] { initFriendData(); });
+  initFriendData();
   return true;
-}
-
-void SNFriendsListGift::requestFriends() {
-  const auto book = [](const FriendListMsg& list) {
-    if (acceptedOrToast(list.error())) GetPlayer()->InitFriends(list);
-  };
-  server().GetFriendList(0, onReply(this, book, [this](const FriendListMsg&) { initFriendData(); }));
 }
 
 void SNFriendsListGift::initFriendData() {
   SNFriendsList::initFriendData();
-  SNFriendLayer::initFriendsNum();
+  if (GetPlayer()->NeedUpdate(kUpdateFriends)) GetPlayer()->stateReader.doubt(kFetchFriends);
 }
 
 const FriendListMsg& SNFriendsListGift::getFrendList() const { return GetPlayer()->getFriends(); }
@@ -80,43 +74,10 @@ const FriendListMsg& SNFriendsListGift::getFrendList() const { return GetPlayer(
 Ref<Node> SNFriendsListGift::createShot(const FriendInfo& entry, Size size, int priority) {
   const uint64_t id = entry.info().id();
   return make<SNFriendShotGift>(entry, size, priority,
-                                SNFriendShotGift::Actions{.head = [this, id] { onHead(id); },
-                                                          .send = [this, id] { onSend(id); },
-                                                          .receive = [this, id] { onReceive(id); }});
-}
-
-void SNFriendsListGift::takeBack() {
-  if (GetPlayer()->NeedUpdate(kUpdateFriends)) requestFriends();
-}
-
-void SNFriendsListGift::onSend(uint64_t id) {
-  if (!GetPlayer()->GetFriend(id)) return;
-  const auto book = [](const ErrorCodes& error) {
-    if (acceptedOrToast(error)) return AnalyticsSdk::onEvent("friend-physical-send");
-    GetPlayer()->RequestExData();
-    GetPlayer()->SetUpdate(kUpdateFriends, true);
-  };
-  server().SendFriendPhysical(id, onReply(this, book, [this](const ErrorCodes&) { takeBack(); }));
-  SNFriendLayer::addSendCount(id);
-  list_->refresh();
-}
-
-void SNFriendsListGift::onReceive(uint64_t id) {
-  if (!GetPlayer()->GetFriend(id)) return;
-  if (!SNFriendLayer::checkReceiveCount()) return LogLayer::ShowMessage(ERR_FRIEND_RECEIVEPHYSICAL_FULL);
-  const auto book = [](const ErrorCodes& error) {
-    if (acceptedOrToast(error)) return AnalyticsSdk::onEvent("friend-physical-receive");
-    GetPlayer()->RequestAttribute();
-    GetPlayer()->RequestExData();
-    GetPlayer()->SetUpdate(kUpdateFriends, true);
-    hook::refreshStrength();
-  };
-  server().ReceiveFriendPhysical(id, onReply(this, book, [this](const ErrorCodes&) { takeBack(); }));
-  GetPlayer()->addAttribute(PDT_PHYSICAL, 1);
-  hook::refreshStrength();
-  SNFriendLayer::addReceiveCount(id);
-  toastText(kTextGiftTaken);
-  list_->refresh();
+                                SNFriendShotGift::Actions{
+                                    .head = [this, id] { onHead(id); },
+                                    .send = [id] { GetPlayer()->SendFriendPhysical(id); },
+                                    .receive = [id] { GetPlayer()->ReceiveFriendPhysical(id); }});
 }
 
 void SNFriendsListGift::onHead(uint64_t id) {
@@ -141,22 +102,12 @@ void SNFriendsListGift::onDetailLayerClose(uint64_t id, SNFriendDetailLayer::Clo
     case SNFriendDetailLayer::kChat:
       return SocialNetworkLayer::sharedMediator()->chatFriend(std::string(chosen->info().name()));
     case SNFriendDetailLayer::kDelete:
-      return delFriend(id);
+      return GetPlayer()->endFriendship(id);
     case SNFriendDetailLayer::kMail:
       return SNFriendMailLayer::openIn(*this, *chosen);
     case SNFriendDetailLayer::kVisit:
       return homeFriend(id);
   }
-}
-
-void SNFriendsListGift::delFriend(uint64_t id) {
-  const auto book = [](const ErrorCodes& error) {
-    if (acceptedOrToast(error)) return AnalyticsSdk::onEvent("friend-delete");
-    GetPlayer()->SetUpdate(kUpdateFriends, true);
-  };
-  server().DeleteFriend(id, onReply(this, book, [this](const ErrorCodes&) { takeBack(); }));
-  GetPlayer()->DeleteFriend(id);
-  initFriendData();
 }
 
 void SNFriendsListGift::homeFriend(uint64_t id) {
@@ -171,19 +122,27 @@ bool SNFriendsListAdd::init(int priority) {
   SNFriendsList::init(priority);
   nameBox_ = rows_.add<EditBox>(kNameBox);
   rows_.add(kFind, {.onTap = [this] { touchFind(); }});
+  // A search on its way may have been lost with the old sign-in.
+  notices().observe(this, notice::kSignedInAgain, [this] { search(); });
   return true;
 }
 
 void SNFriendsListAdd::onEnter() {
   SNFriendsList::onEnter();
-  server().GetRandomFriendList(0, onReply(this, &SNFriendsListAdd::showFound));
+  search();
 }
 
 void SNFriendsListAdd::touchFind() {
   if (nameBox_->text().empty()) return;
+  name_ = nameBox_->text();
   found_.Clear();
   list_->reload();
-  server().FindFriendInfo(nameBox_->text(), onReply(this, &SNFriendsListAdd::showFound));
+  search();
+}
+
+void SNFriendsListAdd::search() {
+  const auto show = onReply(this, &SNFriendsListAdd::showFound);
+  name_.empty() ? server().GetRandomFriendList(0, show) : server().FindFriendInfo(name_, show);
 }
 
 void SNFriendsListAdd::showFound(const FriendListMsg& reply) {
@@ -211,38 +170,22 @@ void SNFriendsListAdd::onAdd(uint64_t id) {
 
 bool SNFriendsListPass::init(int priority) {
   SNFriendsList::init(priority);
-  if (!GetPlayer()->NeedUpdate(kUpdateFriendRequests)) return true;
-  const auto book = [](const FriendListMsg& list) {
-    if (!acceptedOrToast(list.error())) return;
-    GetPlayer()->InitFriendRequest(list);
-    notices().post(notice::kFriendRequest);
-  };
-  server().GetFriendRequestList(0, onReply(this, book, [this](const FriendListMsg&) { initFriendData(); }));
+  notices().observe(this, notice::kFriendRequest, [this] { initFriendData(); });
+  initFriendData();
   return true;
+}
+
+void SNFriendsListPass::initFriendData() {
+  SNFriendsList::initFriendData();
+  if (GetPlayer()->NeedUpdate(kUpdateFriendRequests)) GetPlayer()->stateReader.doubt(kFetchFriendRequests);
 }
 
 const FriendListMsg& SNFriendsListPass::getFrendList() const { return GetPlayer()->getFriendRequest(); }
 
 Ref<Node> SNFriendsListPass::createShot(const FriendInfo& entry, Size size, int priority) {
-  return make<SNFriendShotPass>(entry, size, priority,
-                                [this, id = entry.info().id()](bool accept) { onPass(id, accept); });
-}
-
-void SNFriendsListPass::onPass(uint64_t id, bool accept) {
-  if (!GetPlayer()->GetRequestFriend(id)) return;
-  const auto book = [id, accept](const ErrorCodes& error) {
-    if (error != ERR_FRIEND_EXIST && !acceptedOrToast(error)) return;
-    if (accept) {
-      GetPlayer()->AddFriend(GetPlayer()->GetRequestFriend(id));
-      SNFriendLayer::initFriendsNum();
-      toastText(kTextBefriended);
-    }
-    GetPlayer()->DeleteRequestFriend(id);
-    notices().post(notice::kFriendRequest);
-    AnalyticsSdk::onEvent("friend-accept", {{"result", "1"}});
-  };
-  server().AcceptFriendRequest(id, accept,
-                               onReply(this, book, [this](const ErrorCodes&) { initFriendData(); }));
+  return make<SNFriendShotPass>(entry, size, priority, [id = entry.info().id()](bool accept) {
+    GetPlayer()->AcceptFriendRequest(id, accept);
+  });
 }
 
 }  // namespace game

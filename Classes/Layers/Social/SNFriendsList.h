@@ -41,15 +41,9 @@ class SNFriendsListGift : public SNFriendsList {
   const FriendListMsg& getFrendList() const override;
   engine::Ref<engine::Node> createShot(const FriendInfo& entry, engine::Size size, int priority) override;
 
-  void requestFriends();
-  void onSend(uint64_t id);
-  void onReceive(uint64_t id);
   void onHead(uint64_t id);
   void onDetailLayerClose(uint64_t id, SNFriendDetailLayer::CloseState choice);
-  void delFriend(uint64_t id);
   void homeFriend(uint64_t id);
-  // A change that was booked ahead of its reply has been refused.
-  void takeBack();
 };
 
 // Strangers: some that the server suggests, or those found by name.
@@ -67,10 +61,13 @@ class SNFriendsListAdd : public SNFriendsList {
   engine::Ref<engine::Node> createShot(const FriendInfo& entry, engine::Size size, int priority) override;
 
   void touchFind();
+  void search();
   void showFound(const FriendListMsg& reply);
   void onAdd(uint64_t id);
 
   FriendListMsg found_;
+  // As last searched for. Without one the server suggests somebody.
+  std::string name_;
   engine::Ref<engine::EditBox> nameBox_;
 };
 
@@ -82,11 +79,11 @@ class SNFriendsListPass : public SNFriendsList {
   }
   bool init(int priority) override;
 
+  void initFriendData() override;
+
  private:
   const FriendListMsg& getFrendList() const override;
   engine::Ref<engine::Node> createShot(const FriendInfo& entry, engine::Size size, int priority) override;
-
-  void onPass(uint64_t id, bool accept);
 };
 
 }  // namespace game

@@ -1,15 +1,16 @@
 #include "Classes/Layers/Social/SNInviteLayer.h"
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/TypedText.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Util/InviteCode.h"
 #include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -64,32 +65,10 @@ void SNInviteAwardLayer::initItem(int slot, int itemId, int count, int priority)
 }
 
 void SNInviteAwardLayer::touchReceive() {
-  const int flag = GetTable().signAward.row(rowId_).receivedFlag;
-  server().ReceiveActiveAward(rowId_, [flag, onChange = onChange_](const ActiveAwardMsg& reply) {
-    if (acceptedOrToast(reply.error())) {
-      for (const ItemPair& item : reply.items()) ShareToFriendLayer::shareItem(static_cast<int>(item.type()));
-      return;
-    }
-    GetPlayer()->SetExFlag(flag, false);
-    GetPlayer()->RequestAttribute();
-    GetPlayer()->RequestExFlag();
-    if (onChange) onChange();
-  });
-  doReceiveAward();
-}
-
-void SNInviteAwardLayer::doReceiveAward() {
-  const signactiveRecord& terms = GetTable().signAward.row(rowId_);
-  const awardRecord& award = GetTable().award.row(terms.award);
-  for (size_t slot = 0; slot < std::size(award.awardItem); ++slot) {
-    const itemRecord* item = GetTable().item[award.awardItem[slot]];
-    if (item && isAttributeItem(*item)) GetPlayer()->addAttribute(item->id, award.awardCount[slot]);
-  }
-  ValueLayer::refresh();
-  GetPlayer()->SetExFlag(terms.receivedFlag, true);
+  GetPlayer()->ReceiveActiveAward(rowId_);
   icons_.calLocation(true);
   icons_.flyAllItem();
-  if (onChange_) onChange_();
+  if (onReceived_) onReceived_();
 }
 
 bool SNInviteLayer::init(int priority) {
@@ -122,7 +101,16 @@ bool SNInviteLayer::init(int priority) {
       });
   addAtRow(kList, this, list_);
   initScrollView();
+  notices().observe(this, notice::kStateRead, [this] { refresh(); });
   return true;
+}
+
+void SNInviteLayer::refresh() {
+  if (confirm_ && !GetPlayer()->GetWhoInviteMe().empty()) {
+    confirm_->setEnabled(false);
+    inviterBox_->setEnabled(false);
+  }
+  initScrollView();
 }
 
 void SNInviteLayer::initScrollView() {
@@ -145,10 +133,7 @@ void SNInviteLayer::touchConfirm() {
     analytics::AnalyticsSdk::onEvent("set-invitecode");
   };
   server().SetInviteCode(inviter, onReply(this, book, [this](const ErrorCodes& error) {
-                           if (error != ERR_OK) return;
-                           confirm_->setEnabled(false);
-                           inviterBox_->setEnabled(false);
-                           initScrollView();
+                           if (error == ERR_OK) refresh();
                          }));
 }
 

@@ -17,17 +17,16 @@ class SNInviteAwardLayer : public engine::Node {
 
   // `rowId` is a row of the table of sign-in awards.
   void initActive(int rowId, int priority);
-  // Runs when the award is taken, and again if the server refuses it.
-  void setReceiveAwardCallBack(std::function<void()> run) { onChange_ = std::move(run); }
+  // Runs when the award is taken.
+  void setReceiveAwardCallBack(std::function<void()> run) { onReceived_ = std::move(run); }
 
  private:
   void initItem(int slot, int itemId, int count, int priority);
   void touchReceive();
-  void doReceiveAward();
 
   int rowId_ = 0;
   FlyItemGroup icons_;
-  std::function<void()> onChange_;
+  std::function<void()> onReceived_;
 };
 
 // The player's invitation code to share, a box for that of whoever invited him, and the awards still to come.
@@ -40,6 +39,7 @@ class SNInviteLayer : public engine::Layer {
 
  private:
   void touchConfirm();
+  void refresh();
 
   const Rows rows_{this};
   std::vector<int> awardRows_;

@@ -1,17 +1,13 @@
 #include "Classes/Layers/Social/SNMailDetail.h"
 
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/ValueLayer.h"
-#include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 #include "Classes/Layers/Social/SNMailLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/ScrollView.h"
 
@@ -64,7 +60,9 @@ bool SNMailDetail::init(const Email& mail, int priority) {
   initGift();
   rows_.add(kBack, {.onTap = [this] { touchBack(); }});
   rows_.add(kDelete, {.onTap = [this] { touchDelete(); }});
-  if (mail.sendername() != kSystemSender) rows_.add(kReply, {.onTap = [this] { touchReply(); }});
+  if (mail.senderid() != 0 && mail.sendername() != kSystemSender)
+    rows_.add(kReply, {.onTap = [this] { touchReply(); }});
+  notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
 }
 
@@ -103,40 +101,22 @@ void SNMailDetail::initGift() {
     view->add(place);
   }
   addAtRow(kGiftView, gifts_, view);
-  rows_.add(kTakeAll, gifts_, {.onTap = [this] { take(kAllItems); }});
+  rows_.add(kTakeAll, gifts_, {.onTap = [this] { take(GamePlayer::kAllPlaces); }});
 }
 
 void SNMailDetail::take(int index) {
   const Email* mail = findMail(mailId_);
   if (!mail || index >= mail->attachments().objects_size() || std::exchange(isTaking_, true)) return;
-  const MailAttachment before = mail->attachments();
-  for (int place = 0; place < before.objects_size(); ++place) {
-    const KeyCountPair& stack = before.objects(place);
-    const itemRecord* item = GetTable().item[static_cast<int>(stack.objectid())];
-    if (item && isAttributeItem(*item) && (index == kAllItems || index == place))
-      GetPlayer()->addAttribute(item->id, stack.count());
-  }
-  ValueLayer::refresh();
+  GetPlayer()->ReceiveMailItem(
+      mailId_, index, onReply(this, [this, before = mail->attachments()](const ReceiveMailItemsResult& reply) {
+        showTaken(before, reply);
+      }));
+}
 
-  const auto book = [before, index, mailId = mailId_](const ReceiveMailItemsResult& reply) {
-    if (!acceptedOrToast(reply.error())) return GetPlayer()->RequestAttribute();
-    analytics::AnalyticsSdk::onEvent("mail-operate", {{"op", std::to_string(GetAttach)}});
-    for (const int itemId : itemsTaken(before, reply.attachments())) ShareToFriendLayer::shareItem(itemId);
-    const int left = reply.attachments().objects_size();
-    if (index == kAllItems ? left > 0 : left == before.objects_size())
-      LogLayer::create_txt(TableHelper::GetLocalString("bag_full"));
-    GetPlayer()->ResetMailItems(mailId, reply);
-  };
-  const auto giveUp = [detail = Weak<SNMailDetail>(this)] {
-    if (detail) detail->isTaking_ = false;
-    GetPlayer()->RequestAttribute();
-    GetPlayer()->mailChanged();
-    return true;
-  };
-  server().ReceiveMailItem(
-      mailId_, index,
-      onReply(this, book, [this, before](const ReceiveMailItemsResult& reply) { showTaken(before, reply); }),
-      giveUp);
+// Whatever was on its way is answered or lost, and the mail may have gone.
+void SNMailDetail::followModel() {
+  isTaking_ = false;
+  findMail(mailId_) ? initGift() : touchBack();
 }
 
 void SNMailDetail::showTaken(const MailAttachment& before, const ReceiveMailItemsResult& reply) {

@@ -20,12 +20,11 @@ class SNMailDetail : public engine::Layer {
   bool init(const Email& mail, int priority);
 
  private:
-  static constexpr int kAllItems = -1;
-
   void addText(const std::string& content);
   void initGift();
   void take(int index);
   void showTaken(const MailAttachment& before, const ReceiveMailItemsResult& reply);
+  void followModel();
   void touchDelete();
   void confirmDelete();
   void deleteMail();

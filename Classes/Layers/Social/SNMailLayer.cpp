@@ -1,9 +1,7 @@
 #include "Classes/Layers/Social/SNMailLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/TypedText.h"
 #include "Classes/Layers/Social/SNMailDetail.h"
 #include "Classes/Layers/Social/UserDetailLayer.h"
@@ -34,20 +32,6 @@ enum Row {
 enum Tag { kTitleTag = 1, kUnreadTag = 100 };
 
 const Email* mailInRow(int row) { return GetPlayer()->GetMail(GetPlayer()->GetMailSize() - row - 1); }
-
-void requestMailsOper(MailOperationType operation, uint64_t mailId) {
-  MailOperations operations;
-  MailOperationItem& item = *operations.add_ops();
-  item.set_op(operation);
-  item.set_id(mailId);
-  item.set_param(-1);
-  server().ProcessMail(operations, [operation](const ErrorCodes& error) {
-    if (acceptedOrToast(error))
-      return analytics::AnalyticsSdk::onEvent("mail-operate", {{"op", std::to_string(operation)}});
-    // The model has run ahead of the server.
-    GetPlayer()->mailChanged();
-  });
-}
 
 }  // namespace
 
@@ -88,38 +72,25 @@ bool SNMailLayer::init(int priority) {
   list_->onEntryTapped([this](int row) { openMail(row); });
   list_->setEmptyHint(rows_.add(kEmptyHint));
   addAtRow(kList, this, list_);
+  notices().observe(this, notice::kMail, [this] { initMails(); });
   initMails();
-  if (GetPlayer()->NeedUpdate(kUpdateMail)) requestMails();
   return true;
-}
-
-void SNMailLayer::requestMails() {
-  const auto book = [](const MailListMsg& reply) {
-    if (!acceptedOrToast(reply.error())) return;
-    GetPlayer()->InitMail(reply);
-    notices().post(notice::kMail);
-    analytics::AnalyticsSdk::onEvent("mail-receive");
-  };
-  server().RecieveMail(0, onReply(this, book, [this](const MailListMsg&) { initMails(); }));
 }
 
 void SNMailLayer::initMails() {
   list_->refresh();
   count_->setText(formatText("%d/%d", GetPlayer()->GetMailSize(), MaxMailCount));
+  const bool isStale = GetPlayer()->NeedUpdate(kUpdateMail);
+  if (isStale) GetPlayer()->stateReader.doubt(kFetchMail);
+  if (std::exchange(isWaiting_, isStale) && !isStale) analytics::AnalyticsSdk::onEvent("mail-receive");
 }
 
 void SNMailLayer::openMail(int row) {
   const Email* mail = mailInRow(row);
   if (!mail) return;
-  if (mail->readed() == 0) mailRead(mail->id());
+  if (mail->readed() == 0) GetPlayer()->ProcessMail(Open, mail->id());
   list_->setVisible(false);
   addAtRow(kDetailPlace, this, SNMailDetail::create(*mail, touchPriority()));
-}
-
-void SNMailLayer::mailRead(uint64_t mailId) {
-  GetPlayer()->MailReaded(mailId);
-  requestMailsOper(Open, mailId);
-  notices().post(notice::kMail);
 }
 
 void SNMailLayer::onMailBack() {
@@ -128,8 +99,7 @@ void SNMailLayer::onMailBack() {
 }
 
 void SNMailLayer::onMailDel(uint64_t mailId) {
-  requestMailsOper(Delete, mailId);
-  GetPlayer()->DeleteMail(mailId);
+  GetPlayer()->ProcessMail(Delete, mailId);
   onMailBack();
 }
 

@@ -30,13 +30,12 @@ class SNMailLayer : public engine::Layer {
   void onMailDel(uint64_t mailId);
 
  private:
-  void requestMails();
   void openMail(int row);
-  void mailRead(uint64_t mailId);
 
   const Rows rows_{this};
   engine::Ref<ListView> list_;
   engine::Ref<engine::Label> count_;
+  bool isWaiting_ = false;
 };
 
 // Null when the box no longer holds it.

@@ -95,7 +95,8 @@ bool SocialNetworkLayer::init() {
   tabs_.addTab(kNearbyTab, kNearby, *menu, onTab);
   if (GetPlayer()->getTentLevel() >= kTentLevelForRaids) {
     tabs_.addTab(kRaidsTab, kRaids, *menu, onTab);
-    notices().observe(this, notice::kCityRaided, [this] { refreshRaidBadge(); });
+    for (const char* news : {notice::kCityRaided, notice::kStateRead})
+      notices().observe(this, news, [this] { refreshRaidBadge(); });
     refreshRaidBadge();
   }
   notices().observe(this, notice::kMail, [this] { refreshMailBadge(); });

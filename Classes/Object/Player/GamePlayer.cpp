@@ -43,6 +43,7 @@ void GamePlayer::clearForRelogin() {
   heroPage = kLineupPage;
   hook::forgetCampaignPosition();
   clearAllChatData();
+  nearPlayers.Clear();
   location = {};
   updateMask = kFirstUpdateMask;
   areaLogsLoaded = false;

@@ -2,6 +2,7 @@
 
 #include <iostream>
 
+#include "Classes/Core/Account.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Data/TableHelper.h"
@@ -13,7 +14,6 @@ namespace {
 
 // Dictionary texts.
 constexpr int kTextKickedOff = 1527;
-constexpr int kTextAccountFrozen = 2153;
 
 enum WorldBossNews { kBossCame = 0, kBossGone = 1 };
 
@@ -95,8 +95,7 @@ void MyServerProxy::DataChanged(const ::DataChangedMsg& message) {
       player.mailChanged();
       break;
     case FriendChanged:
-      player.SortFightFrineds();
-      player.SetUpdate(kUpdateFriends, true);
+      player.friendsChanged();
       break;
     case FriendRequest:
       player.friendRequest();
@@ -115,8 +114,8 @@ void MyServerProxy::ItemsChanged(const ::ItemsChangedMsg& message) { GetPlayer()
 void MyServerProxy::SendNearData(const ::NearPlayerList& players) { GetPlayer()->setNearPlayers(players); }
 
 void MyServerProxy::NotifyKickOff(const unsigned int& code) {
-  const int text = code == ERR_ACCOUNT_FREEZED ? kTextAccountFrozen : kTextKickedOff;
-  global().showFarewell(TableHelper::GetLocalDictUtf8Content(text));
+  global().showFarewell(code == ERR_ACCOUNT_FREEZED ? signInErrorText(code)
+                                                    : TableHelper::GetLocalDictUtf8Content(kTextKickedOff));
 }
 
 void MyServerProxy::PushMessage2ClientByAreaPlayer(const ::Area_Message_One& message) {

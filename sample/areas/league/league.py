@@ -12,11 +12,12 @@ TOP_LEAGUE_LEVEL = 10
 FIRST_MEMBER_LIMIT = 20
 FOUNDING_GOLD = 200
 
-# The four figures: members, technology level, holders of each post, shop level.
+# The experience is counted from the founding on. The four figures: members, technology level, holders of each
+# post, shop level.
 for level in range(TOP_LEAGUE_LEVEL + 1):
     row("league", id=level, name=f"{level}级联盟", levelUpExp=rounded(1000 * 1.6**level), foundCostType=GOLD,
-        foundCostAmount=FOUNDING_GOLD, levelValue1=FIRST_MEMBER_LIMIT + level, levelValue2=level,
-        levelValue3=2 + level // 3, levelValue4=min(level // 2, 4))
+        foundCostAmount=FOUNDING_GOLD, levelValue1=FIRST_MEMBER_LIMIT + level, levelValue2=level + 1,
+        levelValue3=2 + level // 3, levelValue4=1 + min(level // 2, 4))
 
 # Each right is held by the posts up to this one.
 CHIEF, DEPUTY, ELDER, ELITE, MEMBER = 0, 1, 2, 3, 10

@@ -83,6 +83,18 @@ TEST_F(Registration, StoresNothingWhenRefusedAndRepeatsNothingAfterTheBackground
   game.await<LogonAccountLayer>();
 }
 
+// The player goes on with the account, which the server may know although its answer was lost.
+TEST_F(Registration, OnItsWayIsNotSentTwiceWhenTheGameLeaves) {
+  game.peer().command("delay NewUserByUserNamePwd 1");
+  game.writeAccount(kNewAccount, "设置");
+  game.tapNode(game.withText("注册"));
+  game.runUntil([this] { return registrations() == 1; });
+  game.leaveAndReturn();
+  game.choose("登录");
+  game.await<MainLayer>();
+  EXPECT_EQ(registrations(), 1);
+}
+
 TEST_F(Registration, ThatTimedOutIsNotRepeatedAfterTheBackground) {
   game.peer().command("drop NewUserByUserNamePwd");
   game.writeAccount(kNewAccount, "设置");

@@ -20,6 +20,7 @@ using enum SceneState::EnumSceneState;
 using enum TestGame::SignInWay;
 
 constexpr engine::Point kAccountScreenBack{56, 494};
+constexpr char kFrozen[] = "您的账号已被冻结，请联系客服";
 
 TEST(SignIn, ByChannelSendsThePlatformsSession) {
   LoginGame game(ByChannel);
@@ -53,6 +54,40 @@ TEST(SignIn, ARefusedPasswordIsNotRepeatedAfterTheBackground) {
   game.choose("登录");
   game.leaveAndReturn();
   EXPECT_THAT(game.signInCalls(), SizeIs(1));
+
+  // Nor when the screen was left and opened anew.
+  game.dismissMessages();
+  game.tap(kAccountScreenBack);
+  game.choose("进入游戏");
+  game.leaveAndReturn();
+  EXPECT_THAT(game.signInCalls(), SizeIs(1));
+}
+
+TEST(SignIn, NothingIsLeftOfWhoeverPlayedBefore) {
+  LoginGame game(ByAccount);
+  game.enterMainScene();
+  global().popUpShowing = true;
+  global().queuePopUp(PopUpKind::MissionComplete, 1);
+  ASSERT_GT(GetPlayer()->GetMailSize(), 0);
+
+  game.bootAgainAfterKickOff();
+  peer::World& world = game.peer().world();
+  const Credentials other{"zhongmou", "south-of-the-river"};
+  world.accounts.addUser(other.userName, md5Pwd(other.password)).account->player = world.findPlayer("孙仲谋");
+  game.peer().command("refuse RecieveMail ERR_UNKNOWN always");
+  game.writeAccount(other);
+  game.choose("登录");
+  game.await<MainLayer>();
+  EXPECT_EQ(GetPlayer()->GetMailSize(), 0);
+  EXPECT_THAT(global().popUpQueue, IsEmpty());
+}
+
+TEST(SignIn, AnAccountThatWasFrozenMeanwhileHearsItOnItsReturn) {
+  LoginGame game(ByAccount);
+  game.enterMainScene();
+  game.peer().command("refuse LoginByUserNamePwd ERR_ACCOUNT_FREEZED");
+  game.leaveAndReturn();
+  EXPECT_TRUE(game.shows(kFrozen)) << game.dump();
 }
 
 TEST(SignIn, TheFetchScreenLetsItsNetworkDialogBeAnswered) {
@@ -174,6 +209,9 @@ INSTANTIATE_TEST_SUITE_P(SignIn, Refused,
                                 Refusal{ByChannel, "refuse GetUserInfo ERR_NOT_LOGIN", kNoUserInfo},
                                 Refusal{ByAccount, "refuse LoginByUserNamePwd ERR_WRONG_PWD", "密码错误"},
                                 Refusal{ByAccount, "refuse GetUserInfo ERR_NOT_LOGIN", kNoUserInfo},
+                                Refusal{ByAccount, "refuse LoginByUserNamePwd ERR_ACCOUNT_FREEZED", kFrozen},
+                                Refusal{ByChannel, "refuse LoginUCBySid ERR_ACCOUNT_FREEZED", kFrozen},
+                                Refusal{ByDevice, "refuse LoginByMac ERR_ACCOUNT_FREEZED", kFrozen},
                                 Refusal{ByDevice, "refuse NewUserByMac ERR_NOT_LOGIN", "请先登录"},
                                 Refusal{ByDevice, "refuse LoginByMac ERR_USR_NOT_EXIST", "账号不存在"},
                                 Refusal{ByDevice, "refuse GetUserInfo ERR_NOT_LOGIN", kNoUserInfo},

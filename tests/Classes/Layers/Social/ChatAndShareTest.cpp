@@ -15,7 +15,7 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-enum Row { kBox = 286, kSend = 291, kDecline = 1224, kTencent = 1227 };
+enum Row { kBox = 286, kSend = 291, kDecline = 1224, kTencent = 1227, kAwardsClaimed = 1333 };
 constexpr int kGuanYu = 10002, kPurpleSabre = 504;
 
 void openChat(int channel, int tab, const std::string& partner = "") {
@@ -129,6 +129,31 @@ TEST(Share, ThreeSharesADayEarnTheirAwards) {
   }
   EXPECT_EQ(game.sent("ReceiveShareToFriendAward"), 3u);
   EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Share, AClaimWhoseAnswerIsLostIsNotMadeTwice) {
+  SocialGame game({"delay ReceiveShareToFriendAward 1"});
+  ShareToFriend::onShareCallback(ShareToFriend::kShared);
+  game.step();
+  game.toBackground();
+  game.step(3);
+  game.toForeground();
+  game.settle();
+  EXPECT_FALSE(game.find<ShareOKNode>());
+  EXPECT_EQ(game.sent("ReceiveShareToFriendAward"), 1u);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Share, TheNextOfferKnowsOfAnAwardThatArrivesLate) {
+  SocialGame game;
+  RecordingHost host;
+  for (const int item : {kGuanYu, kPurpleSabre}) ShareToFriendLayer::shareItem(item);
+  game.step();
+  game.tapRow(kTencent);
+  const std::string before = game.textOfRow(kAwardsClaimed);
+  ShareToFriend::onShareCallback(ShareToFriend::kShared);
+  game.settle();
+  EXPECT_NE(game.textOfRow(kAwardsClaimed), before);
 }
 
 TEST(Share, AClaimMadeBeforeTheSignInIsRenewedIsMadeAgain) {

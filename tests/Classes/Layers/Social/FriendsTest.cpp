@@ -57,6 +57,24 @@ TEST(Friends, TheEleventhGiftOfADayIsNotTaken) {
   EXPECT_EQ(game.sent("ReceiveFriendPhysical"), 1u);
 }
 
+// Above the limit to which stamina recovers, there is still room for gifts.
+TEST(Friends, AllGiftsAreTakenUnlessStaminaHasNoRoomForThem) {
+  SocialGame game({"attribute PDT_PHYSICAL 80"});
+  game.openSocial();
+  game.choose("全部领取");
+  EXPECT_THAT(game.toasts(), ElementsAre("体力已达上限，请先使用一些再来领取。"));
+  EXPECT_EQ(game.sent("HandleAllFriendPhysical"), 0u);
+
+  game.peer().command("attribute PDT_PHYSICAL 78");
+  game.settle();
+  game.choose("全部领取");
+  game.settle();
+  EXPECT_EQ(GetPlayer()->GetAttribute(PDT_PHYSICAL), 80);
+  EXPECT_EQ(GetPlayer()->GetFriendReceivePhysicalCount(), 0);
+  EXPECT_FALSE(as<Button>(&game.awaitText("全部领取"))->isEnabled());
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(Friends, WhatWasBookedAheadOfARefusalIsTakenBack) {
   SocialGame game({"exdata InviteFriendCount 1"});
   for (const std::string method : {"ReceiveFriendPhysical", "DeleteFriend", "ReceiveActiveAward"})
@@ -109,6 +127,16 @@ TEST(Mail, WhatFindsNoRoomStaysAttachedAndSilverIsBookedOnce) {
   EXPECT_EQ(GetPlayer()->GetAttribute(PDT_MONEY), silver + 700);
   EXPECT_TRUE(game.withText("领取附件"));
   EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Mail, ALetterThatComesWhileTheBoxIsOpenAppears) {
+  SocialGame game;
+  game.openSocial();
+  game.tapRow(kMailTab);
+  game.settle();
+  game.peer().command("mail system 新到 刚刚写好");
+  game.settle();
+  EXPECT_TRUE(game.withText("新到"));
 }
 
 TEST(Mail, ALetterIsNeitherEmptyNorRudeAndOutlastsARefusal) {

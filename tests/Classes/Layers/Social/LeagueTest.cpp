@@ -113,12 +113,19 @@ TEST(League, FoundingIsCheckedInOrder) {
   }
   EXPECT_EQ(game.sent("CreateLeague"), 0u);
 
-  // The price is paid although the screen has closed.
+  // A refusal by the server costs neither the price nor what was typed.
   game.peer().command("attribute PDT_GOLD 200");
+  game.peer().command("refuse CreateLeague ERR_LEAGUE_SAME_NAME_EXIST");
   game.settle();
   game.tapRow(kFound);
+  EXPECT_THAT(game.toasts(), ElementsAre(errorText(ERR_LEAGUE_SAME_NAME_EXIST)));
+  EXPECT_EQ(game.textOfRow(kNameBox), "一二三四五六");
+  EXPECT_EQ(GetPlayer()->GetAttribute(PDT_GOLD), 200);
+
+  // The price is paid although the screen has closed.
+  game.tapRow(kFound);
   game.show(Node::create());
-  EXPECT_EQ(game.sent("CreateLeague"), 1u);
+  EXPECT_EQ(game.sent("CreateLeague"), 2u);
   EXPECT_EQ(game.differences(), "");
 }
 
@@ -198,6 +205,10 @@ TEST(League, ATypedDonationIsHeldToLimitAndPurse) {
     game.tapRow(kDonate);
     EXPECT_THAT(game.toasts(), ElementsAre(refusal));
   }
+  // Nine gold are less than the least that is taken.
+  game.write(kAmountBox, "9");
+  game.tapRow(kDonate);
+  EXPECT_EQ(game.textOfRow(kAmountBox), "0");
   as<EditBox>(game.withRow(kAmountBox))->setText("-500");
   game.tapRow(kDonate);
   game.settle();
