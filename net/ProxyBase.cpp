@@ -1,5 +1,7 @@
 #include "net/ProxyBase.h"
 
+#include <algorithm>
+
 #include "Common.pb.h"
 #include "net/Connection.h"
 #include "net/Frames.h"
@@ -46,6 +48,10 @@ void ProxyBase::OnRecieved(FrameQueue& frames) {
 
 void ProxyBase::Clear() {
   for (const auto& [name, dispatcher] : dispatchers_) dispatcher->Clear();
+}
+
+bool ProxyBase::awaitsReply() const {
+  return std::ranges::any_of(dispatchers_, [](const auto& entry) { return entry.second->awaitsReply(); });
 }
 
 int ProxyBase::GetWaitingCallbackCount() const {

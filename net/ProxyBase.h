@@ -34,6 +34,8 @@ class ProxyBase {
   // Drops every pending reply with its time-out.
   void Clear();
   int GetWaitingCallbackCount() const;
+  // Not for those whose time is over, though a late one may be taken.
+  bool awaitsReply() const;
 
  private:
   void OnConnectionLost();

@@ -1,5 +1,7 @@
 #include "net/ServiceDispatcher.h"
 
+#include <algorithm>
+
 #include "Common.pb.h"
 #include "net/Frames.h"
 #include "net/NetworkManager.h"
@@ -71,6 +73,10 @@ void ServiceDispatcher::OnRequestTimeout(uint32_t packetId, const TimeoutCallbac
   if (giveUp && !self.expired() && pending_.erase(packetId) > 0) {
     NetworkManager::Instance().NotifyServiceUnavaliable(request->service);
   }
+}
+
+bool ServiceDispatcher::awaitsReply() const {
+  return std::ranges::any_of(pending_, [](const auto& entry) { return entry.second->waiting; });
 }
 
 void ServiceDispatcher::Clear() {

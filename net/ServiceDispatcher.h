@@ -39,6 +39,8 @@ class ServiceDispatcher {
   bool Dispatch(const ServiceDesc& header, FrameQueue& frames);
 
   int GetCallbackCount() const { return static_cast<int>(pending_.size()); }
+  // Whether one of them may still come in time.
+  bool awaitsReply() const;
   // Drops the pending replies and every timed event of the service's name. Push handlers stay.
   void Clear();
 

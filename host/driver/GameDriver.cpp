@@ -39,7 +39,7 @@ void GameDriver::tapRowBeside(std::string_view text, int id) {
 
 void GameDriver::settle() {
   const auto isQuiet = [] {
-    return !global().serverProxy() || global().serverProxy()->GetWaitingCallbackCount() == 0;
+    return !global().serverProxy() || !global().serverProxy()->awaitsReply();
   };
   do {
     runUntil(isQuiet, "the server's replies");

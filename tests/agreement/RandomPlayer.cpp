@@ -27,7 +27,7 @@ void RandomPlayer::settle() {
   constexpr int kStepsForPushes = 4;
   do {
     for (int step = 0; step < kStepsForPushes; ++step) game.step(0);
-  } while (global().serverProxy()->GetWaitingCallbackCount() > 0);
+  } while (global().serverProxy()->awaitsReply());
 }
 
 }  // namespace game
