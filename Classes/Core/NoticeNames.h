@@ -12,8 +12,6 @@ inline constexpr char kSignedInAgain[] = "n_login_game";
 inline constexpr char kStateRead[] = "n_state_read";
 inline constexpr char kLeagueMembers[] = "league_member";
 inline constexpr char kMail[] = "n_mail";
-// The friends, or the gifts exchanged with them, have changed or are to be fetched.
-inline constexpr char kFriends[] = "n_friend";
 inline constexpr char kFriendRequest[] = "n_friend_request";
 inline constexpr char kNearbyMessage[] = "n_nearfriend_message";
 inline constexpr char kCityRaided[] = "n_plunger";

@@ -4,6 +4,7 @@
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "engine/base/Utf8.h"
 
 namespace game {
@@ -54,7 +55,7 @@ bool AllianceCreateLayer::init(BeaconContainLayer& container) {
   rows_.addAll({kNameCaption, kDeclarationCaption, kCostCaption, kNameHint}, this);
   nameBox_ = rows_.add<EditBox>(kNameBox);
   declaration_ = addDeclarationField(*this, kDeclaration, "");
-  const leagueRecord& terms = GamePlayer::foundingTerms();
+  const leagueRecord& terms = foundingTerms();
   addAtRow(kCostIconPlace, this, createIconSprite(GetTable().item.row(terms.foundCostType).icon));
   rows_.add(kCost, {.text = std::to_string(terms.foundCostAmount)});
   rows_.add(kCreate, {.onTap = [this] { touchCreate(); }});
@@ -66,7 +67,7 @@ void AllianceCreateLayer::touchCreate() {
   if (declaration.empty()) return LogLayer::ShowMessage(ERR_LEAGUE_DECLARATION_EMPTY);
   if (utf8::length(name) > kLongestName) return LogLayer::ShowMessage(ERR_LEAGUE_NAME_LENGTH_LIMIT);
   if (!checkWords(name, kTextForbiddenName) || !checkDeclarationWords(declaration)) return;
-  GetPlayer()->CreateLeague(name, declaration, [] {
+  CreateLeague(name, declaration, [] {
     if (BeaconContainLayer* container = BeaconContainLayer::sharedMediator()) container->onCreateLeague();
   });
 }

@@ -10,6 +10,7 @@
 #include "Classes/Layers/League/ArrowPages.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -114,8 +115,8 @@ void AllianceShopLayer::loadData(const LeagueDetailMsg& reply) {
   shopLevel_ = shopLevelOf(reply.league());
   setNowScore();
   const auto word = TableHelper::GetLocalString;
-  level_->setText(formatText("%s%s%d%s", word("leftparenthesis"), word("level"), shopLevel_,
-                             word("rightparenthesis")));
+  level_->setText(
+      formatText("%s%s%d%s", word("leftparenthesis"), word("level"), shopLevel_, word("rightparenthesis")));
   switchToLayer(std::max(shownShelf_, 0));
 }
 
@@ -128,7 +129,7 @@ void AllianceShopLayer::switchToLayer(int shelf) {
   if (!score_ || shelf == shownShelf_) return;
   removeChild(kFirstShelfTag + std::exchange(shownShelf_, shelf));
   const auto buy = [this](const storeRecord& offer) {
-    GetPlayer()->LeagueShopBuy(offer.id, guard(this, [this] { setNowScore(); }));
+    LeagueShopBuy(offer.id, guard(this, [this] { setNowScore(); }));
   };
   add(make<AllianceShopLvlLayer>(touchPriority(), shelf, shopLevel_ > shelf, buy), 0, kFirstShelfTag + shelf);
 }

@@ -122,6 +122,8 @@ bool BeaconContainLayer::hasTab(int page) const {
   return kind && kind->audience != (hasMembersTabs_ ? kOutsiders : kMembers);
 }
 
+bool BeaconContainLayer::isShown(int page) const { return page_ && page_->tag() == kFirstPageTag + page; }
+
 void BeaconContainLayer::onTabClick(int page) {
   if (page == kApplications) return onAcceptMember();
   switchToLayer(page);
@@ -155,7 +157,8 @@ void BeaconContainLayer::showStored() {
   if (isMember() != hasMembersTabs_) buildTabs();
   setLeagueRank();
   setMyLeagueInfo();
-  switchToLayer(hasTab(pageToShow_) ? pageToShow_ : homePage());
+  const int page = hasTab(pageToShow_) ? pageToShow_ : homePage();
+  isShown(page) ? updatePage() : switchToLayer(page);
 }
 
 void BeaconContainLayer::setLeagueRank() {
@@ -210,7 +213,7 @@ void BeaconContainLayer::switchToLayer(int page) {
   notices().post(notice::kGuideClose);
   pageToShow_ = page;
   tabs_.choose(page, true);
-  if (!page_ || page_->tag() != kFirstPageTag + page) {
+  if (!isShown(page)) {
     if (page_) page_->remove();
     const PageKind* kind = kindOf(page);
     page_ = kind ? kind->create(*this) : nullptr;

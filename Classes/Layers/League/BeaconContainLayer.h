@@ -86,6 +86,7 @@ class BeaconContainLayer : public engine::Layer {
   void buildTabs();
   void onTabClick(int page);
   bool hasTab(int page) const;
+  bool isShown(int page) const;
   void requestLeagueMsg();
   void storeList(const LeagueMsg& reply);
   void storeDetail(const LeagueDetailMsg& reply);

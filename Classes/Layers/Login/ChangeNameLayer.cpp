@@ -6,6 +6,7 @@
 #include "Classes/Layers/Login/MenuLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Util/Strings.h"
 
 namespace game {
@@ -39,7 +40,7 @@ bool ChangeNameLayer::init(int priority) {
   nameBox_ = rows_.add<EditBox>(kNameBox, {.tag = kNameBoxTag, .priority = priority - 1});
   nameBox_->onChanged([this] { setErrorShown(false); });
   const auto goldSign = rows_.add(kGoldSign, rows_.add(kPriceGround));
-  rows_.add(kPrice, goldSign, {.text = std::to_string(GamePlayer::kRenamingGold)});
+  rows_.add(kPrice, goldSign, {.text = std::to_string(kRenamingGold)});
   rows_.add(kOk, menu_, {.onTap = [this] { onOk(); }});
   rows_.add(kCancel, menu_, {.onTap = [this] { onCancel(); }});
   return true;
@@ -52,8 +53,8 @@ void ChangeNameLayer::onOk() {
   if (!NameLayer::IsValidName(name)) return;
   if (name == GetPlayer()->GetName())
     return LogLayer::create_txt(TableHelper::GetLocalString("cannot_same_to_old"));
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < GamePlayer::kRenamingGold) return showError(ERR_NOT_ENOUGH_GOLD);
-  GetPlayer()->SetCharacterName(name, guard(this, [this](int error) { onSetCharacterNameResult(error); }));
+  if (GetPlayer()->GetAttribute(PDT_GOLD) < kRenamingGold) return showError(ERR_NOT_ENOUGH_GOLD);
+  SetCharacterName(name, guard(this, [this](int error) { onSetCharacterNameResult(error); }));
 }
 
 void ChangeNameLayer::onSetCharacterNameResult(int error) {

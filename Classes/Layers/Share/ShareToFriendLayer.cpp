@@ -211,8 +211,7 @@ void ShareToFriendLayer::addControls() {
 void ShareToFriendLayer::showAwardsClaimed() {
   constexpr int kMost = ShareOKNode::kAwardsPerDay;
   const int claimed = std::min(GetPlayer()->GetExData(::ShareToFriend), kMost);
-  awardsClaimed_->setText(
-      TableHelper::GetLocalDictUtf8Content(kTextAwardsClaimed, kMost, claimed, kMost));
+  awardsClaimed_->setText(TableHelper::GetLocalDictUtf8Content(kTextAwardsClaimed, kMost, claimed, kMost));
 }
 
 void ShareToFriendLayer::addText() {

@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "Classes/Core/Hooks/Social.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/TypedText.h"
@@ -11,6 +13,7 @@
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Layers/Social/UserShotLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -108,6 +111,8 @@ bool NearFriendTableView::init(int priority) {
       });
   list_->setEmptyHint(Rows(this).add(kEmptyHint));
   addAt(*this, list_, kListBox.origin(), {}, 0, kListTag);
+  // The list that was asked for as the screen opened may have been lost with the old sign-in.
+  notices().observe(this, notice::kSignedInAgain, [] { server().GetNearData(0); });
   updateData();
   return true;
 }

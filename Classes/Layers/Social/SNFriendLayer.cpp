@@ -6,6 +6,7 @@
 #include "Classes/Layers/Social/SNInviteLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Util/Format.h"
 #include "engine/base/Notices.h"
 
@@ -41,7 +42,7 @@ bool SNFriendLayer::init(int priority) {
   switches_.addTab(kInvitationsSwitch, kInvitations, *menu, onSwitch);
   switches_.addTab(kFindSwitch, kFind, *menu, onSwitch);
   switches_.addTab(kRequestsSwitch, kRequests, *menu, onSwitch);
-  receiveAll_ = rows_.add<Button>(kReceiveAll, {.onTap = [] { GetPlayer()->HandleAllFriendPhysical(); }});
+  receiveAll_ = rows_.add<Button>(kReceiveAll, {.onTap = [] { HandleAllFriendPhysical(); }});
   countCaption_ = rows_.add(kCountCaption);
   count_ = rows_.add<Label>(kCount);
   initFriendsNum();

@@ -1,7 +1,6 @@
 #include "Classes/Layers/Social/SNFriendsList.h"
 
 #include "Classes/Core/Hooks/City.h"
-#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/BlockLayer.h"
@@ -14,6 +13,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -74,10 +74,9 @@ const FriendListMsg& SNFriendsListGift::getFrendList() const { return GetPlayer(
 Ref<Node> SNFriendsListGift::createShot(const FriendInfo& entry, Size size, int priority) {
   const uint64_t id = entry.info().id();
   return make<SNFriendShotGift>(entry, size, priority,
-                                SNFriendShotGift::Actions{
-                                    .head = [this, id] { onHead(id); },
-                                    .send = [id] { GetPlayer()->SendFriendPhysical(id); },
-                                    .receive = [id] { GetPlayer()->ReceiveFriendPhysical(id); }});
+                                SNFriendShotGift::Actions{.head = [this, id] { onHead(id); },
+                                                          .send = [id] { SendFriendPhysical(id); },
+                                                          .receive = [id] { ReceiveFriendPhysical(id); }});
 }
 
 void SNFriendsListGift::onHead(uint64_t id) {
@@ -102,7 +101,7 @@ void SNFriendsListGift::onDetailLayerClose(uint64_t id, SNFriendDetailLayer::Clo
     case SNFriendDetailLayer::kChat:
       return SocialNetworkLayer::sharedMediator()->chatFriend(std::string(chosen->info().name()));
     case SNFriendDetailLayer::kDelete:
-      return GetPlayer()->endFriendship(id);
+      return DeleteFriend(id);
     case SNFriendDetailLayer::kMail:
       return SNFriendMailLayer::openIn(*this, *chosen);
     case SNFriendDetailLayer::kVisit:
@@ -183,9 +182,8 @@ void SNFriendsListPass::initFriendData() {
 const FriendListMsg& SNFriendsListPass::getFrendList() const { return GetPlayer()->getFriendRequest(); }
 
 Ref<Node> SNFriendsListPass::createShot(const FriendInfo& entry, Size size, int priority) {
-  return make<SNFriendShotPass>(entry, size, priority, [id = entry.info().id()](bool accept) {
-    GetPlayer()->AcceptFriendRequest(id, accept);
-  });
+  return make<SNFriendShotPass>(entry, size, priority,
+                                [id = entry.info().id()](bool accept) { AcceptFriendRequest(id, accept); });
 }
 
 }  // namespace game

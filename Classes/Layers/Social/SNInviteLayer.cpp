@@ -8,6 +8,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Util/InviteCode.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -65,7 +66,7 @@ void SNInviteAwardLayer::initItem(int slot, int itemId, int count, int priority)
 }
 
 void SNInviteAwardLayer::touchReceive() {
-  GetPlayer()->ReceiveActiveAward(rowId_);
+  ReceiveActiveAward(rowId_);
   icons_.calLocation(true);
   icons_.flyAllItem();
   if (onReceived_) onReceived_();

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 #include "Classes/Layers/Social/SNMailLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/ScrollView.h"
@@ -101,16 +102,16 @@ void SNMailDetail::initGift() {
     view->add(place);
   }
   addAtRow(kGiftView, gifts_, view);
-  rows_.add(kTakeAll, gifts_, {.onTap = [this] { take(GamePlayer::kAllPlaces); }});
+  rows_.add(kTakeAll, gifts_, {.onTap = [this] { take(kAllPlaces); }});
 }
 
 void SNMailDetail::take(int index) {
   const Email* mail = findMail(mailId_);
   if (!mail || index >= mail->attachments().objects_size() || std::exchange(isTaking_, true)) return;
-  GetPlayer()->ReceiveMailItem(
-      mailId_, index, onReply(this, [this, before = mail->attachments()](const ReceiveMailItemsResult& reply) {
-        showTaken(before, reply);
-      }));
+  ReceiveMailItem(mailId_, index,
+                  onReply(this, [this, before = mail->attachments()](const ReceiveMailItemsResult& reply) {
+                    showTaken(before, reply);
+                  }));
 }
 
 // Whatever was on its way is answered or lost, and the mail may have gone.

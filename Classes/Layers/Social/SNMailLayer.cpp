@@ -7,6 +7,7 @@
 #include "Classes/Layers/Social/UserDetailLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -88,7 +89,7 @@ void SNMailLayer::initMails() {
 void SNMailLayer::openMail(int row) {
   const Email* mail = mailInRow(row);
   if (!mail) return;
-  if (mail->readed() == 0) GetPlayer()->ProcessMail(Open, mail->id());
+  if (mail->readed() == 0) ProcessMail(Open, mail->id());
   list_->setVisible(false);
   addAtRow(kDetailPlace, this, SNMailDetail::create(*mail, touchPriority()));
 }
@@ -99,7 +100,7 @@ void SNMailLayer::onMailBack() {
 }
 
 void SNMailLayer::onMailDel(uint64_t mailId) {
-  GetPlayer()->ProcessMail(Delete, mailId);
+  ProcessMail(Delete, mailId);
   onMailBack();
 }
 

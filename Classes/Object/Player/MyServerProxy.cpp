@@ -8,6 +8,8 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Player/ChatLines.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/SocialDeeds.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -95,7 +97,9 @@ void MyServerProxy::DataChanged(const ::DataChangedMsg& message) {
       player.mailChanged();
       break;
     case FriendChanged:
-      player.friendsChanged();
+      player.SortFightFrineds();
+      player.SetUpdate(kUpdateFriends, true);
+      engine::notices().post(notice::kFriends);
       break;
     case FriendRequest:
       player.friendRequest();

@@ -4,7 +4,6 @@
 
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
@@ -87,20 +86,6 @@ void PlayerCore::updateUserInfo(const UserInfoMsg& message) {
   global().setServerTime(static_cast<int>(message.servertime()));
   global().setSubTimeServerAndClient();
   SetUpdate(kUpdateAttributes, false);
-}
-
-void PlayerCore::SetCharacterName(const std::string& name, std::function<void(int)> onAnswer) {
-  server().SetCharacterName(name, [onAnswer = std::move(onAnswer)](const SetCharNameResult& reply) {
-    GamePlayer& player = *GetPlayer();
-    analytics::AnalyticsSdk::onEvent("name-changed", {{"level", std::to_string(player.level())},
-                                                      {"result", std::to_string(reply.error())}});
-    if (reply.error() == ERR_OK) {
-      player.SetName(reply.strcharname());
-      player.addAttribute(PDT_GOLD, -kRenamingGold);
-      hook::refreshResourceBar();
-    }
-    onAnswer(reply.error());
-  });
 }
 
 void PlayerCore::SetUpdate(int bit, bool on) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 
 #include "Classes/Object/Player/PlayerData.h"
@@ -54,9 +53,6 @@ class PlayerCore {
   int64_t GetUUID() const { return static_cast<int64_t>(info().id()); }
   const std::string& GetName() const { return info().name(); }
   void SetName(const std::string& name) { mutableInfo().set_name(name); }
-  // Buys the player a new name. `onAnswer` gets the server's code.
-  void SetCharacterName(const std::string& name, std::function<void(int error)> onAnswer);
-  static constexpr int kRenamingGold = 100;
   int64_t GetDefaultHeroUID() const { return static_cast<int64_t>(info().defaultherouid()); }
   void SetDefaultHeroUID(int64_t id) { mutableInfo().set_defaultherouid(id); }
   int GetAvatarId() const { return static_cast<int>(info().avatarid()); }

@@ -1,16 +1,13 @@
 #include "Classes/Object/Player/PlayerFriends.h"
 
 #include "Classes/Core/Hooks/Common.h"
-#include "Classes/Core/Hooks/MainScreen.h"
-#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Util/InviteCode.h"
-#include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -18,10 +15,6 @@ namespace {
 
 // A row of the constant table.
 constexpr int kDailyFriendCollections = 13;
-// Dictionary texts.
-constexpr int kTextGiftTaken = 1534;
-constexpr int kTextBefriended = 1536;
-constexpr int kTextResourceFull = 1712;
 
 FriendListMsg& friends() { return playerData().friends; }
 
@@ -41,39 +34,12 @@ std::string inviteCodeOf(uint64_t id) {
   return itob24(id, code, sizeof code - 1);
 }
 
-void tell(const char* news) { engine::notices().post(news); }
-
-net::OnResult<ErrorCodes> showRefusalOrReport(const char* event) {
-  return [event](const ErrorCodes& error) {
-    error == ERR_OK ? analytics::AnalyticsSdk::onEvent(event) : hook::showError(error);
-  };
-}
-
-// A toast says why not.
-bool mayTakeGift() {
-  const GamePlayer& player = *GetPlayer();
-  if (!player.checkReceiveCount()) {
-    hook::showError(ERR_FRIEND_RECEIVEPHYSICAL_FULL);
-    return false;
-  }
-  const bool hasRoom = player.GetAttribute(PDT_PHYSICAL) < GamePlayer::kMostActionPoints;
-  if (!hasRoom) toastText(kTextResourceFull, TableHelper::GetLocalString("physical"));
-  return hasRoom;
-}
-
-void grantAttributes(const awardRecord& award) {
-  for (size_t slot = 0; slot < std::size(award.awardItem); ++slot) {
-    const itemRecord* item = GetTable().item[award.awardItem[slot]];
-    if (item && isAttributeItem(*item)) GetPlayer()->addAttribute(item->id, award.awardCount[slot]);
-  }
-}
-
 }  // namespace
 
 void PlayerFriends::InitFriends(const FriendListMsg& list) {
   friends() = list;
   GetPlayer()->SetUpdate(kUpdateFriends, false);
-  tell(notice::kFriends);
+  engine::notices().post(notice::kFriends);
 }
 
 FriendInfo* PlayerFriends::GetFriend(int position) const { return entryAt(entriesOf(friends()), position); }
@@ -109,24 +75,10 @@ void PlayerFriends::DeleteFriendReceivePhysical(uint64_t id) {
   eraseFirst(*friends().mutable_receivegiftidlist(), [id](uint64_t giver) { return giver == id; });
 }
 
-void PlayerFriends::addSendCount(uint64_t id) {
-  AddFriendSendPhysical(id);
-  GetPlayer()->addExData(DaySendPhysical, 1);
-}
-
-void PlayerFriends::addReceiveCount(uint64_t id) {
-  DeleteFriendReceivePhysical(id);
-  GetPlayer()->addExData(DayReceivePhysical, 1);
-}
-
-bool PlayerFriends::checkReceiveCount() const {
-  return GetPlayer()->GetExData(DayReceivePhysical) < MaxDayReceiveCount;
-}
-
 void PlayerFriends::InitFriendRequest(const FriendListMsg& list) {
   playerData().friendRequests = list;
   GetPlayer()->SetUpdate(kUpdateFriendRequests, false);
-  tell(notice::kFriendRequest);
+  engine::notices().post(notice::kFriendRequest);
 }
 
 FriendInfo* PlayerFriends::GetRequestFriend(int position) const {
@@ -143,75 +95,7 @@ void PlayerFriends::DeleteRequestFriend(uint64_t id) {
 
 void PlayerFriends::friendRequest() {
   GetPlayer()->SetUpdate(kUpdateFriendRequests, true);
-  tell(notice::kFriendRequest);
-}
-
-void PlayerFriends::friendsChanged() {
-  SortFightFrineds();
-  GetPlayer()->SetUpdate(kUpdateFriends, true);
-  tell(notice::kFriends);
-}
-
-void PlayerFriends::SendFriendPhysical(uint64_t id) {
-  if (!GetFriend(id)) return;
-  server().SendFriendPhysical(id, showRefusalOrReport("friend-physical-send"));
-  addSendCount(id);
-  tell(notice::kFriends);
-}
-
-void PlayerFriends::ReceiveFriendPhysical(uint64_t id) {
-  if (!GetFriend(id) || !mayTakeGift()) return;
-  server().ReceiveFriendPhysical(id, showRefusalOrReport("friend-physical-receive"));
-  GetPlayer()->addAttribute(PDT_PHYSICAL, 1);
-  addReceiveCount(id);
-  hook::refreshStrength();
-  toastText(kTextGiftTaken);
-  tell(notice::kFriends);
-}
-
-void PlayerFriends::HandleAllFriendPhysical() {
-  if (!mayTakeGift()) return;
-  server().HandleAllFriendPhysical(0, [](const ErrorCodes& error) {
-    analytics::AnalyticsSdk::onEvent("friend-physical-receiveall");
-    // Only the server knows whose gifts there was room for.
-    if (error == ERR_OK) GetPlayer()->stateReader.doubt(kFetchFriends);
-  });
-}
-
-void PlayerFriends::AcceptFriendRequest(uint64_t id, bool accept) {
-  if (!GetRequestFriend(id)) return;
-  server().AcceptFriendRequest(id, accept, [id, accept](const ErrorCodes& error) {
-    if (error != ERR_OK && error != ERR_FRIEND_EXIST) return hook::showError(error);
-    GamePlayer& player = *GetPlayer();
-    if (accept) {
-      player.AddFriend(player.GetRequestFriend(id));
-      toastText(kTextBefriended);
-      tell(notice::kFriends);
-    }
-    player.DeleteRequestFriend(id);
-    tell(notice::kFriendRequest);
-    analytics::AnalyticsSdk::onEvent("friend-accept", {{"result", "1"}});
-  });
-}
-
-void PlayerFriends::endFriendship(uint64_t id) {
-  if (!GetFriend(id)) return;
-  server().DeleteFriend(id, showRefusalOrReport("friend-delete"));
-  DeleteFriend(id);
-  // A gift that he has left goes with him.
-  DeleteFriendReceivePhysical(id);
-  tell(notice::kFriends);
-}
-
-void PlayerFriends::ReceiveActiveAward(int rowId) {
-  server().ReceiveActiveAward(rowId, [](const ActiveAwardMsg& reply) {
-    if (reply.error() != ERR_OK) return hook::showError(reply.error());
-    for (const ItemPair& item : reply.items()) hook::offerShare(static_cast<int>(item.type()));
-  });
-  const signactiveRecord& terms = GetTable().signAward.row(rowId);
-  grantAttributes(GetTable().award.row(terms.award));
-  GetPlayer()->SetExFlag(terms.receivedFlag, true);
-  hook::refreshResourceBar();
+  engine::notices().post(notice::kFriendRequest);
 }
 
 void PlayerFriends::InitFightFriends(const FriendListMsg& list) {

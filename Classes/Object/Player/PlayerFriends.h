@@ -30,10 +30,6 @@ class PlayerFriends {
   bool CheckHasReceivePhysical(uint64_t id) const;
   int GetFriendReceivePhysicalCount() const { return playerData().friends.receivegiftidlist_size(); }
   void DeleteFriendReceivePhysical(uint64_t id);
-  void addSendCount(uint64_t id);
-  void addReceiveCount(uint64_t id);
-  // Whether the day still allows a gift to be taken.
-  bool checkReceiveCount() const;
 
   void InitFriendRequest(const FriendListMsg& list);
   FriendListMsg& getFriendRequest() { return playerData().friendRequests; }
@@ -42,19 +38,8 @@ class PlayerFriends {
   FriendInfo* GetRequestFriend(uint64_t id) const;
   FriendInfo* GetRequestFriend(int64_t id) const { return GetRequestFriend(static_cast<uint64_t>(id)); }
   void DeleteRequestFriend(uint64_t id);
-  // The server's pushes. The first: somebody asks.
+  // The server's push: somebody asks.
   void friendRequest();
-  void friendsChanged();
-
-  // What the player does among others. A refusal is told by a toast, and what came of the rest by
-  // notice::kFriends and notice::kFriendRequest. Nothing happens for somebody who is not in the list.
-  void SendFriendPhysical(uint64_t id);
-  void ReceiveFriendPhysical(uint64_t id);
-  void HandleAllFriendPhysical();
-  void AcceptFriendRequest(uint64_t id, bool accept);
-  void endFriendship(uint64_t id);
-  // Takes an award for invited friends: a row of the table of sign-in awards.
-  void ReceiveActiveAward(int rowId);
 
   void InitFightFriends(const FriendListMsg& list);
   FriendListMsg& getFightFriends() { return playerData().fightFriends; }

@@ -1,7 +1,6 @@
 #include "Classes/Object/Player/PlayerLeague.h"
 
 #include "Classes/Core/Hooks/Common.h"
-#include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Fight/FightRules.h"
@@ -15,18 +14,6 @@ namespace game {
 namespace {
 
 constexpr int kTextScoreGained = 2152;
-
-// Its counter holds the purchases that are left; an offer without one has no limit.
-bool isSoldOut(const storeRecord& offer) {
-  return offer.buyExData >= 0 && GetPlayer()->GetExData(offer.buyExData) < 1;
-}
-
-void bookPurchase(const storeRecord& offer) {
-  GetPlayer()->addAttribute(PDT_LEAGUESCORE, -int64_t{offer.price});
-  GetPlayer()->addExData(offer.buyExData, -1);
-  hook::showToast(TableHelper::GetLocalString("buy_ok"));
-  hook::offerShare(offer.itemId);
-}
 
 void onDonationReply(ErrorCodes error, int scoreBefore) {
   GamePlayer& player = *GetPlayer();
@@ -90,42 +77,6 @@ void PlayerLeague::onLeagueDonation(int technologyId, int silver, int gold, int 
   player.addAttribute(PDT_MONEY, -int64_t{silver});
   player.addAttribute(PDT_GOLD, -int64_t{gold});
   hook::refreshResourceBar();
-}
-
-const leagueRecord& PlayerLeague::foundingTerms() {
-  const auto& levels = GetTable().league;
-  return levels.row(levels.empty() ? 0 : levels.keys().front());
-}
-
-void PlayerLeague::CreateLeague(const std::string& name, const std::string& declaration,
-                                std::function<void()> onFounded) {
-  const int currency = foundingTerms().foundCostType, cost = foundingTerms().foundCostAmount;
-  if (GetPlayer()->GetAttribute(currency) < cost)
-    return hook::showError(currency == PDT_MONEY ? ERR_NOT_ENOUGH_MONEY : ERR_NOT_ENOUGH_GOLD);
-  server().CreateLeague(name, declaration, [=, onFounded = std::move(onFounded)](const ErrorCodes& error) {
-    if (error != ERR_OK) return hook::showError(error);
-    GetPlayer()->addAttribute(currency, -int64_t{cost});
-    hook::refreshResourceBar();
-    onFounded();
-    analytics::AnalyticsSdk::onEvent("league-create", {{"level", std::to_string(GetPlayer()->level())}});
-  });
-}
-
-void PlayerLeague::LeagueShopBuy(int offerId, std::function<void()> onBought) {
-  const storeRecord& offer = GetTable().store.row(offerId);
-  if (GetPlayer()->GetAttribute(PDT_LEAGUESCORE) < offer.price)
-    return hook::showError(ERR_CURRENCY_SHORTAGE);
-  if (isSoldOut(offer)) return hook::showError(ERR_EXCEED_THE_UP_LIMIT);
-  server().LeagueShopBuy(offerId, [&offer, onBought = std::move(onBought)](const ErrorCodes& error) {
-    if (error == ERR_OK) {
-      bookPurchase(offer);
-      onBought();
-    } else {
-      hook::showError(error);
-    }
-    analytics::AnalyticsSdk::onEvent("league-shopbuy", {{"item", std::to_string(offer.itemId)},
-                                                        {"score", std::to_string(offer.price)}});
-  });
 }
 
 }  // namespace game

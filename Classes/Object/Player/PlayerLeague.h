@@ -1,13 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "Classes/Object/Player/PlayerData.h"
 
 namespace game {
-
-struct leagueRecord;
 
 // The league that the player belongs to, its technologies and his donations to them.
 class PlayerLeague {
@@ -30,11 +27,6 @@ class PlayerLeague {
 
   // Pays and gains the score at once; a refusal takes both back.
   void onLeagueDonation(int technologyId, int silver, int gold, int scoreGain);
-  // The row of the league table that says what it costs to found one.
-  static const leagueRecord& foundingTerms();
-  // Each runs its function if the server agrees, and else shows why not.
-  void CreateLeague(const std::string& name, const std::string& declaration, std::function<void()> onFounded);
-  void LeagueShopBuy(int offerId, std::function<void()> onBought);
 };
 
 }  // namespace game

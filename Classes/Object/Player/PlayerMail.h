@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 
 #include "Classes/Object/Player/PlayerData.h"
 
@@ -23,12 +22,6 @@ class PlayerMail {
   void ResetMailItems(uint64_t id, const ReceiveMailItemsResult& result);
   // The server's push: there is new mail to fetch.
   void mailChanged();
-
-  // What the player does with a mail: `Open` marks it as read, and `Delete` throws it away.
-  void ProcessMail(MailOperationType operation, uint64_t id);
-  // Takes what is attached at that place, or all of it. `onAnswer` hears what the server has left.
-  void ReceiveMailItem(uint64_t id, int place, std::function<void(const ReceiveMailItemsResult&)> onAnswer);
-  static constexpr int kAllPlaces = -1;
 };
 
 }  // namespace game
