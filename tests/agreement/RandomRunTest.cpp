@@ -35,6 +35,23 @@ void expectNoRepair(PlayerGame& game, const Move& move) {
   EXPECT_THAT(game.peer().requests("GetBagInfo"), testing::IsEmpty());
 }
 
+// What both sides take alike shows in no comparison between them.
+struct Holdings {
+  explicit Holdings(const GamePlayer& model) : level(model.level()) {
+    for (int type = 0; type < PDT_COUNT; ++type) attributes[type] = model.GetAttribute(type);
+  }
+  int level;
+  std::array<int, PDT_COUNT> attributes;
+};
+
+void expectOnlyCosts(const Holdings& before, const Holdings& after, const Move& move) {
+  for (int type = 0; type < PDT_COUNT; ++type) {
+    const bool isLevelUp = type == PDT_EXPERIENCE && after.level > before.level;
+    if (move.costs.test(type) || isLevelUp) continue;
+    EXPECT_GE(after.attributes[type], before.attributes[type]) << "attribute " << type;
+  }
+}
+
 // Goes on for longer, if it must, until `kinds` different moves have been played.
 void playAtRandom(PlayerGame& game, size_t kinds = 0) {
   const int seed = setting("RUN_SEED", 1);
@@ -55,9 +72,11 @@ void playAtRandom(PlayerGame& game, size_t kinds = 0) {
     game.peer().clearRequests();
     game.peer().faults() = {};
     if (refused) player.command("refuse", move.request, "ERR_UNKNOWN");
+    const Holdings before(player.model);
     if (!move.play(player)) continue;
     player.settle();
     EXPECT_EQ(game.differences(), "");
+    expectOnlyCosts(before, Holdings(player.model), move);
     if (!refused) expectNoRepair(game, move);
     ++played[move.name];
     ++count;
@@ -82,6 +101,41 @@ TEST(RandomRun, SoDoesANewCharacterWhoBuildsHisCity) {
   ASSERT_EQ(GetPlayer()->level(), 1);
   playAtRandom(game);
   EXPECT_GT(GetPlayer()->GetBuildingCount(), 8);
+}
+
+// On a phone: several requests at once, some of them refused, lost or late, time that passes meanwhile, and a
+// game that leaves for the background at any moment.
+TEST(RandomRun, AfterAnyTurmoilARestFindsTheModelRight) {
+  constexpr const char* kFaults[] = {"refuse * ERR_UNKNOWN", "drop *", "damage *", "delay * 2",
+                                     "refuse * ERR_NOT_LOGIN"};
+  PlayerGame game;
+  global().floatButtonHidden = false;
+  RandomPlayer player{game, std::mt19937(setting("RUN_SEED", 1))};
+  player.model.startClocks();
+  player.settle();
+  const std::vector<Move> moves = allMoves();
+  refusalsAreDueToFaults = true;
+  for (int round = 0; round < setting("RUN_MOVES", kShortRun) / 4 && !testing::Test::HasFailure(); ++round) {
+    std::string played;
+    for (int count = 1 + player.below(6); count > 0; --count) {
+      const Move& move = *player.oneOf(moves);
+      if (player.chance(25)) player.command(*player.oneOf(kFaults));
+      if (move.play(player)) played += std::string(", ") + move.name;
+      if (player.chance(30)) game.step(player.below(3));
+      if (!player.chance(10)) continue;
+      global().enterBackground();
+      game.step(player.below(100));
+      global().enterForeground();
+      played += ", leave and return";
+    }
+    SCOPED_TRACE(testing::Message() << "round " << round << played);
+    game.peer().faults() = {};
+    player.settle();
+    EXPECT_EQ(game.differences(), "");
+  }
+  refusalsAreDueToFaults = false;
+  game.takeErrors();
+  game.warnings();
 }
 
 // Found by a long run.

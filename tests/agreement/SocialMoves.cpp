@@ -203,11 +203,11 @@ constexpr Move kMoves[] = {
     {"visit a friend", visitFriend},
     {"handle mail", handleMail},
     {"hand in a mission", handInMission},
-    {"refresh the daily missions", refreshDailyMissions},
+    {"refresh the daily missions", refreshDailyMissions, costs(PDT_GOLD)},
     {"open an activity chest", openActivityChest},
-    {"donate", donate, "LeagueDonation"},
-    {"found, join or leave a league", changeLeague},
-    {"rename", rename},
+    {"donate", donate, costs(PDT_MONEY, PDT_GOLD), "LeagueDonation"},
+    {"found, join or leave a league", changeLeague, costs(PDT_MONEY, PDT_GOLD, PDT_LEAGUESCORE)},
+    {"rename", rename, costs(PDT_GOLD)},
 };
 
 }  // namespace

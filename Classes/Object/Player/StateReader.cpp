@@ -40,8 +40,8 @@ void StateReader::doubtAll() {
   doubtful_.set();
   // The user info holds them.
   doubtful_.reset(kFetchAttributes);
-  // No sign-in brings the store; whoever opens it next fetches it.
-  GetPlayer()->SetUpdateBag(STORE, true);
+  // One that was never opened has nothing to read again.
+  if (GetPlayer()->NeedUpdateBag(STORE)) doubtful_.reset(kFetchStoreBag);
 }
 
 void StateReader::update() {
