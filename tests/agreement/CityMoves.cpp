@@ -338,7 +338,7 @@ constexpr Move kMoves[] = {
     {"collect", collect, kFree, "CityCollect"},
     {"drink tea", drinkTea, kFree, "CityTea"},
     {"feast", feast, costs(PDT_MONEY, PDT_GOLD), "CityWine"},
-    {"fish", fish, costs(PDT_MONEY, PDT_GOLD), "CityFish", kFetchesBags},
+    {"fish", fish, costs(PDT_MONEY, PDT_GOLD), "CityFish", kReadsBags},
     {"post a guard", postGuard, kFree, "CityGuard"},
     {"fill a tower", fillTower, costs(PDT_WOOD, PDT_STONE)},
     {"enhance", enhance, costs(PDT_MONEY), "EquipEnhance"},

@@ -187,7 +187,7 @@ constexpr Move kMoves[] = {
     {"equip", equip},
     {"choose the default hero", chooseDefaultHero},
     {"move an item", moveItem, kFree, "Move_item"},
-    {"sort a bag", sortBag, kFree, nullptr, kFetchesBags},
+    {"sort a bag", sortBag, kFree, nullptr, kReadsBags},
     {"sell", sell},
     {"open a gift", openGift, kFree, "UseGiftItem"},
     {"buy slots", buySlots, costs(PDT_GOLD), "BuyObjects"},

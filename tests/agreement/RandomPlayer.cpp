@@ -31,6 +31,7 @@ void RandomPlayer::settle() {
     for (int step = 0; step < kStepsForPushes; ++step) game.step(rounds < kPatientRounds ? 0 : 1);
     ++rounds;
   } while (global().serverProxy()->awaitsReply() || model.stateReader.isInDoubt());
+  for (int step = 0; step < kStepsForPushes; ++step) game.step(0);
 }
 
 }  // namespace game

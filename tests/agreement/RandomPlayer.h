@@ -73,7 +73,9 @@ using Costs = std::bitset<PDT_COUNT>;
 constexpr auto costs = [](auto... types) { return Costs(((1ull << types) | ...)); };
 constexpr Costs kFree;
 
-constexpr bool kFetchesBags = true;
+// What the client reads again after a move, though nothing went wrong: the bags in which a catch may lie, or
+// the attributes that the server tells ahead of its reply.
+enum Reading { kReadsNothing = 0, kReadsBags = 1, kReadsAttributes = 2 };
 
 struct Move {
   const char* name;
@@ -82,8 +84,7 @@ struct Move {
   Costs costs = kFree;
   // The request that a refusal can be tried on; null when that is a screen's business.
   const char* request = nullptr;
-  // The client reads bags again after it.
-  bool fetchesBags = false;
+  int reading = kReadsNothing;
 };
 
 std::span<const Move> bossMoves();

@@ -28,11 +28,11 @@ std::vector<Move> allMoves() {
 // Reading the state again would hide a difference, and is how the model answers a refusal.
 void expectNoRepair(PlayerGame& game, const Move& move) {
   EXPECT_THAT(game.takeErrors(), testing::IsEmpty());
-  EXPECT_THAT(game.peer().requests("GetPlayerAttributes"), testing::IsEmpty());
+  const bool readsAttributes = move.reading & kReadsAttributes, readsBags = move.reading & kReadsBags;
+  EXPECT_TRUE(readsAttributes || game.peer().requests("GetPlayerAttributes").empty());
   EXPECT_THAT(game.peer().requests("GetCityInfo"),
               testing::Not(testing::Contains(testing::HasSubstr("isSelf: 1"))));
-  if (move.fetchesBags) return;
-  EXPECT_THAT(game.peer().requests("GetBagInfo"), testing::IsEmpty());
+  EXPECT_TRUE(readsBags || game.peer().requests("GetBagInfo").empty());
 }
 
 // What both sides take alike shows in no comparison between them.
@@ -112,6 +112,7 @@ TEST(RandomRun, AfterAnyTurmoilARestFindsTheModelRight) {
   global().floatButtonHidden = false;
   RandomPlayer player{game, std::mt19937(setting("RUN_SEED", 1))};
   player.model.startClocks();
+  player.model.RequestBagInfo(STORE);
   player.settle();
   const std::vector<Move> moves = allMoves();
   refusalsAreDueToFaults = true;
@@ -121,6 +122,8 @@ TEST(RandomRun, AfterAnyTurmoilARestFindsTheModelRight) {
       const Move& move = *player.oneOf(moves);
       if (player.chance(25)) player.command(*player.oneOf(kFaults));
       if (move.play(player)) played += std::string(", ") + move.name;
+      // The server hears of it before more time goes by.
+      for (int step = 0; step < 2; ++step) game.step(0);
       if (player.chance(30)) game.step(player.below(3));
       if (!player.chance(10)) continue;
       global().enterBackground();

@@ -83,7 +83,7 @@ void PlayerBags::UpdateBagItems(const ItemsChangedMsg& message) {
     if (isComplete(change) && getBag(change.bagtype())) changes.push_back(&change);
   }
   for (const ChangedItem* change : changes) {
-    GetPlayer()->stateReader.doubtIfDeedIsUnderWay(groupOfBag(change->bagtype()));
+    GetPlayer()->stateReader.doubtIfCrossed(groupOfBag(change->bagtype()));
     applyChange(*change);
   }
   for (const ChangedItem* change : changes) giveSlotTo(change->bagtype(), change->itemguid());

@@ -44,6 +44,11 @@ void StateReader::doubtAll() {
   if (GetPlayer()->NeedUpdateBag(STORE)) doubtful_.reset(kFetchStoreBag);
 }
 
+void StateReader::doubtIfCrossed(NETWORKMESSAGEBAGTYPE group) {
+  const bool isRead = group < kReadGroupCount && reading_.test(group);
+  if (isDeedUnderWay() || isRead || (group == kFetchAttributes && reading_.test(kFetchUserInfo))) doubt(group);
+}
+
 void StateReader::update() {
   if (doubtful_.none() || reading_.any() || isDeedUnderWay() || !pause_.isOver()) return;
   // Before the sign-in's own fetch is through there is nothing to read again.
