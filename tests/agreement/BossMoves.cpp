@@ -45,8 +45,8 @@ bool encourage(RandomPlayer& player) {
 constexpr Move kMoves[] = {
     {"a boss appears", summon},
     {"attack the boss", attack},
-    {"end the rest after an attack", endRest, "BuyObjects"},
-    {"buy encouragement", encourage, "BuyObjects"},
+    {"end the rest after an attack", endRest, costs(PDT_GOLD), "BuyObjects", kReadsAttributes},
+    {"buy encouragement", encourage, costs(PDT_MONEY, PDT_GOLD), "BuyObjects"},
 };
 
 }  // namespace

@@ -113,7 +113,8 @@ bool fellTree(RandomPlayer& player) {
   if (!player.canPay(terms.storeType[0], terms.storeAmount[0])) return false;
   server().BuildingDelete(buildingKeyOf(*tree),
                           [&terms, id = tree->createid()](const BuildingOperateResult& reply) {
-                            ASSERT_EQ(reply.error(), ERR_OK);
+                            expectAccepted(reply);
+                            if (reply.error() != ERR_OK) return;
                             GetPlayer()->deleteBuilding(id);
                             GetPlayer()->addAttribute(terms.storeType[1], terms.storeAmount[1], true);
                           });
@@ -325,24 +326,26 @@ bool endRaidPause(RandomPlayer& player) {
 }
 
 constexpr Move kMoves[] = {
-    {"build", build, "BuildingCreate"},
-    {"upgrade", upgrade, "BuildingUpgrade"},
-    {"move a building", moveBuilding, "BuildingMoveTo"},
-    {"fell a tree", fellTree},
-    {"offer a building for sale", offerForSale, "BuildingSell"},
-    {"wake a builder", wakeBuilder},
-    {"levy", levy, "CityImpose"},
-    {"collect", collect, "CityCollect"},
-    {"drink tea", drinkTea, "CityTea"},
-    {"feast", feast, "CityWine"},
-    {"fish", fish, "CityFish", kFetchesBags},
-    {"post a guard", postGuard, "CityGuard"},
-    {"fill a tower", fillTower},
-    {"enhance", enhance, "EquipEnhance"},
-    {"cool the smithy", coolSmithy, "RecoverStrengthenCount"},
-    {"buy a shield", buyShield, "BuyObjects"},
-    {"buy a raid", buyRaid, "BuyObjects"},
-    {"end the raid pause", endRaidPause, "BuyObjects"},
+    {"build", build, costs(PDT_MONEY, PDT_GOLD, PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL), "BuildingCreate"},
+    {"upgrade", upgrade, costs(PDT_MONEY, PDT_GOLD, PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL),
+     "BuildingUpgrade"},
+    {"move a building", moveBuilding, kFree, "BuildingMoveTo"},
+    {"fell a tree", fellTree,
+     costs(PDT_MONEY, PDT_GOLD, PDT_PHYSICAL, PDT_BUILDERPHYSICAL, PDT_WOOD, PDT_STONE)},
+    {"offer a building for sale", offerForSale, kFree, "BuildingSell"},
+    {"wake a builder", wakeBuilder, costs(PDT_GOLD)},
+    {"levy", levy, costs(PDT_GOLD), "CityImpose"},
+    {"collect", collect, kFree, "CityCollect"},
+    {"drink tea", drinkTea, kFree, "CityTea"},
+    {"feast", feast, costs(PDT_MONEY, PDT_GOLD), "CityWine"},
+    {"fish", fish, costs(PDT_MONEY, PDT_GOLD), "CityFish", kReadsBags},
+    {"post a guard", postGuard, kFree, "CityGuard"},
+    {"fill a tower", fillTower, costs(PDT_WOOD, PDT_STONE)},
+    {"enhance", enhance, costs(PDT_MONEY), "EquipEnhance"},
+    {"cool the smithy", coolSmithy, costs(PDT_GOLD), "RecoverStrengthenCount"},
+    {"buy a shield", buyShield, costs(PDT_GOLD), "BuyObjects"},
+    {"buy a raid", buyRaid, costs(PDT_GOLD), "BuyObjects"},
+    {"end the raid pause", endRaidPause, costs(PDT_GOLD), "BuyObjects"},
 };
 
 }  // namespace

@@ -182,21 +182,21 @@ bool gazeAtStars(RandomPlayer& player) {
 
 constexpr Move kMoves[] = {
     {"change the line-up", changeLineup},
-    {"change the line-up once", changeLineupOnce, "*"},
-    {"strengthen", strengthen, "QiangHua"},
+    {"change the line-up once", changeLineupOnce, kFree, "*"},
+    {"strengthen", strengthen, costs(PDT_MONEY), "QiangHua"},
     {"equip", equip},
     {"choose the default hero", chooseDefaultHero},
-    {"move an item", moveItem, "Move_item"},
-    {"sort a bag", sortBag, nullptr, kFetchesBags},
+    {"move an item", moveItem, kFree, "Move_item"},
+    {"sort a bag", sortBag, kFree, nullptr, kReadsBags},
     {"sell", sell},
-    {"open a gift", openGift, "UseGiftItem"},
-    {"buy slots", buySlots, "BuyObjects"},
-    {"buy stamina", buyStamina, "BuyObjects"},
-    {"buy silver", buySilver, "BuyObjects"},
-    {"buy wood or stone", buyMaterial, "BuyObjects"},
-    {"buy builder strength", buyBuilderStrength, "BuyObjects"},
-    {"buy a stage entry", buyStageEntry, "BuyObjects"},
-    {"gaze at the stars", gazeAtStars, "DoAstrology"},
+    {"open a gift", openGift, kFree, "UseGiftItem"},
+    {"buy slots", buySlots, costs(PDT_GOLD), "BuyObjects"},
+    {"buy stamina", buyStamina, costs(PDT_GOLD), "BuyObjects"},
+    {"buy silver", buySilver, costs(PDT_GOLD), "BuyObjects"},
+    {"buy wood or stone", buyMaterial, costs(PDT_GOLD), "BuyObjects"},
+    {"buy builder strength", buyBuilderStrength, costs(PDT_GOLD), "BuyObjects"},
+    {"buy a stage entry", buyStageEntry, costs(PDT_MONEY, PDT_GOLD), "BuyObjects"},
+    {"gaze at the stars", gazeAtStars, costs(PDT_MONEY, PDT_GOLD), "DoAstrology"},
 };
 
 }  // namespace

@@ -24,10 +24,14 @@ int RandomPlayer::roomFor(int type) const {
 
 void RandomPlayer::settle() {
   // A frame takes only ten messages, and midnight sends more.
-  constexpr int kStepsForPushes = 4;
+  constexpr int kStepsForPushes = 4, kPatientRounds = 20;
+  int rounds = 0;
   do {
-    for (int step = 0; step < kStepsForPushes; ++step) game.step(0);
-  } while (global().serverProxy()->awaitsReply());
+    // A reply that was lost or held back needs its time.
+    for (int step = 0; step < kStepsForPushes; ++step) game.step(rounds < kPatientRounds ? 0 : 1);
+    ++rounds;
+  } while (global().serverProxy()->awaitsReply() || model.stateReader.isInDoubt());
+  for (int step = 0; step < kStepsForPushes; ++step) game.step(0);
 }
 
 }  // namespace game

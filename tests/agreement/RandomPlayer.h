@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <bitset>
 #include <random>
 #include <span>
 #include <sstream>
@@ -54,8 +55,12 @@ struct RandomPlayer {
   GamePlayer& model = *GetPlayer();
 };
 
+// Set while the server also loses and refuses requests by itself.
+inline bool refusalsAreDueToFaults = false;
+
 // The reply handler of a request that the server must not refuse.
 constexpr auto expectAccepted = [](const auto& reply) {
+  if (refusalsAreDueToFaults) return;
   if constexpr (requires { reply.error(); }) {
     EXPECT_EQ(reply.error(), ERR_OK);
   } else {
@@ -63,16 +68,23 @@ constexpr auto expectAccepted = [](const auto& reply) {
   }
 };
 
-constexpr bool kFetchesBags = true;
+// The attributes that a move may take from, by PlayerDataType. Experience may also fall into a new level.
+using Costs = std::bitset<PDT_COUNT>;
+constexpr auto costs = [](auto... types) { return Costs(((1ull << types) | ...)); };
+constexpr Costs kFree;
+
+// What the client reads again after a move, though nothing went wrong: the bags in which a catch may lie, or
+// the attributes that the server tells ahead of its reply.
+enum Reading { kReadsNothing = 0, kReadsBags = 1, kReadsAttributes = 2 };
 
 struct Move {
   const char* name;
   // False when the move is not possible now.
   bool (*play)(RandomPlayer&);
+  Costs costs = kFree;
   // The request that a refusal can be tried on; null when that is a screen's business.
   const char* request = nullptr;
-  // The client reads bags again after it.
-  bool fetchesBags = false;
+  int reading = kReadsNothing;
 };
 
 std::span<const Move> bossMoves();

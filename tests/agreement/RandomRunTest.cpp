@@ -28,11 +28,28 @@ std::vector<Move> allMoves() {
 // Reading the state again would hide a difference, and is how the model answers a refusal.
 void expectNoRepair(PlayerGame& game, const Move& move) {
   EXPECT_THAT(game.takeErrors(), testing::IsEmpty());
-  EXPECT_THAT(game.peer().requests("GetPlayerAttributes"), testing::IsEmpty());
+  const bool readsAttributes = move.reading & kReadsAttributes, readsBags = move.reading & kReadsBags;
+  EXPECT_TRUE(readsAttributes || game.peer().requests("GetPlayerAttributes").empty());
   EXPECT_THAT(game.peer().requests("GetCityInfo"),
               testing::Not(testing::Contains(testing::HasSubstr("isSelf: 1"))));
-  if (move.fetchesBags) return;
-  EXPECT_THAT(game.peer().requests("GetBagInfo"), testing::IsEmpty());
+  EXPECT_TRUE(readsBags || game.peer().requests("GetBagInfo").empty());
+}
+
+// What both sides take alike shows in no comparison between them.
+struct Holdings {
+  explicit Holdings(const GamePlayer& model) : level(model.level()) {
+    for (int type = 0; type < PDT_COUNT; ++type) attributes[type] = model.GetAttribute(type);
+  }
+  int level;
+  std::array<int, PDT_COUNT> attributes;
+};
+
+void expectOnlyCosts(const Holdings& before, const Holdings& after, const Move& move) {
+  for (int type = 0; type < PDT_COUNT; ++type) {
+    const bool isLevelUp = type == PDT_EXPERIENCE && after.level > before.level;
+    if (move.costs.test(type) || isLevelUp) continue;
+    EXPECT_GE(after.attributes[type], before.attributes[type]) << "attribute " << type;
+  }
 }
 
 // Goes on for longer, if it must, until `kinds` different moves have been played.
@@ -55,9 +72,11 @@ void playAtRandom(PlayerGame& game, size_t kinds = 0) {
     game.peer().clearRequests();
     game.peer().faults() = {};
     if (refused) player.command("refuse", move.request, "ERR_UNKNOWN");
+    const Holdings before(player.model);
     if (!move.play(player)) continue;
     player.settle();
     EXPECT_EQ(game.differences(), "");
+    expectOnlyCosts(before, Holdings(player.model), move);
     if (!refused) expectNoRepair(game, move);
     ++played[move.name];
     ++count;

@@ -1,3 +1,4 @@
+#include "Classes/Util/ClientTime.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {
@@ -73,16 +74,60 @@ bool winStar(RandomPlayer& player) {
   return false;
 }
 
+// Mail can bring him far more than his stores hold.
+bool fillStore(RandomPlayer& player) {
+  if (!player.chance(20)) return false;
+  const int type = *player.oneOf(std::array{PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL});
+  player.command("attribute", type,
+                 player.model.GetAttribute(type) + player.roomFor(type) + player.below(9000));
+  return true;
+}
+
+bool fillPurse(RandomPlayer& player) {
+  if (!player.chance(10)) return false;
+  player.command("attribute", player.chance(50) ? PDT_MONEY : PDT_GOLD,
+                 std::numeric_limits<int>::max() - player.below(9000));
+  return true;
+}
+
+bool fillBag(RandomPlayer& player) {
+  const int bag = *player.oneOf(std::array{CARRY, HERO, EQUIP, PIECE});
+  if (!player.chance(10) || player.model.IsBagFull(bag)) return false;
+  while (!player.model.IsBagFull(bag)) {
+    const itemRecord* item;
+    do item = player.oneOf(GetTable().item);
+    while (item->bag != bag);
+    if (bag == HERO || bag == EQUIP)
+      player.command(bag == HERO ? "hero" : "equipment", item->id, 1 + player.below(10));
+    else
+      player.command("item", bag, item->id, item->stackMax);
+    player.settle();
+  }
+  return true;
+}
+
+bool waitForMidnight(RandomPlayer& player) {
+  if (!player.chance(20)) return false;
+  int hour = 0, minute = 0, second = 0;
+  getDetailTime(player.now(), nullptr, nullptr, nullptr, &hour, &minute, &second);
+  player.game.step(((24 - hour) * 60 - minute) * 60 - second - player.below(2));
+  return true;
+}
+
 constexpr Move kMoves[] = {
     {"time passes", passTime},
-    {"push silver and gold", pushWealth},
-    {"push a stock", pushStock},
+    {"push silver and gold", pushWealth, costs(PDT_MONEY, PDT_GOLD)},
+    {"push a stock", pushStock, costs(PDT_PHYSICAL, PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL)},
     {"push experience", pushExperience},
-    {"push the VIP level", pushVipLevel},
+    {"push the VIP level", pushVipLevel, costs(PDT_VIPLEVEL)},
     {"push an item", pushItem},
     {"push a mail", pushMail},
     {"push a gift or a request", pushFriendship},
     {"push a star", winStar},
+    {"fill a store beyond its limit", fillStore},
+    {"fill the purse", fillPurse},
+    {"fill a bag", fillBag},
+    {"wait for midnight", waitForMidnight},
 };
 
 }  // namespace

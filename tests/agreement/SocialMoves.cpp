@@ -59,7 +59,8 @@ bool answerRequest(RandomPlayer& player) {
   if (!entry) return false;
   const bool accept = player.chance(80);
   server().AcceptFriendRequest(entry->info().id(), accept, [accept, asker = *entry](const ErrorCodes& error) {
-    EXPECT_TRUE(error == ERR_OK || error == ERR_FRIEND_EXIST) << error;
+    if (error != ERR_FRIEND_EXIST) expectAccepted(error);
+    if (error != ERR_OK && error != ERR_FRIEND_EXIST) return;
     if (accept) GetPlayer()->AddFriend(&asker);
     GetPlayer()->DeleteRequestFriend(asker.info().id());
   });
@@ -81,6 +82,7 @@ bool visitFriend(RandomPlayer& player) {
   DBCity city;
   server().GetCityInfo(0, id, [&](const CityInfoResult& reply) { city = reply.citydata(); });
   player.settle();
+  if (city.buildings().empty()) return false;
   const DBBuild& building = *player.oneOf(city.buildings());
   const buildingfuncRecord& function = functionRow(building.id());
   if (buildTypeOf(building) != BT_MINES && buildTypeOf(building) != BT_LUMBERYARD) return false;
@@ -149,8 +151,8 @@ bool openActivityChest(RandomPlayer& player) {
   const int chest = 1 + player.below(5);
   if (player.model.GetExData(DayMissionScore) < 20 * chest || player.model.hasExFlag(chest + 2)) return false;
   server().GetHuoYueAward(chest, [chest](const bool& granted) {
-    EXPECT_TRUE(granted);
-    GetPlayer()->SetExFlag(chest + 2, true);
+    EXPECT_TRUE(granted || refusalsAreDueToFaults);
+    if (granted) GetPlayer()->SetExFlag(chest + 2, true);
   });
   return true;
 }
@@ -190,6 +192,7 @@ bool changeLeague(RandomPlayer& player) {
 bool rename(RandomPlayer& player) {
   if (!player.chance(20) || !player.pay(PDT_GOLD, 100)) return false;
   server().SetCharacterName(std::to_string(player.below(1'000'000)), [](const SetCharNameResult& reply) {
+    if (reply.error() != ERR_OK) return;
     GetPlayer()->SetName(reply.strcharname());
   });
   return true;
@@ -203,11 +206,11 @@ constexpr Move kMoves[] = {
     {"visit a friend", visitFriend},
     {"handle mail", handleMail},
     {"hand in a mission", handInMission},
-    {"refresh the daily missions", refreshDailyMissions},
-    {"open an activity chest", openActivityChest},
-    {"donate", donate, "LeagueDonation"},
-    {"found, join or leave a league", changeLeague},
-    {"rename", rename},
+    {"refresh the daily missions", refreshDailyMissions, costs(PDT_GOLD), nullptr, kReadsAttributes},
+    {"open an activity chest", openActivityChest, kFree, nullptr, kReadsBags | kReadsAttributes},
+    {"donate", donate, costs(PDT_MONEY, PDT_GOLD), "LeagueDonation"},
+    {"found, join or leave a league", changeLeague, costs(PDT_MONEY, PDT_GOLD, PDT_LEAGUESCORE)},
+    {"rename", rename, costs(PDT_GOLD)},
 };
 
 }  // namespace

@@ -116,6 +116,8 @@ void requestGroup(NETWORKMESSAGEBAGTYPE group,
       return server().GetPlayerAttributes(0, with(storeAttributes), onTimeout);
     case kFetchUserInfo:
       return server().GetUserInfo(0, with(storeUserInfo), onTimeout);
+    case kFetchStoreBag:
+      return server().GetBagInfo(STORE, with(storeBag), onTimeout);
     case kReadGroupCount:
       return;
   }
@@ -154,6 +156,8 @@ NETWORKMESSAGEBAGTYPE groupOfBag(int bagType) {
       return kFetchEquipmentBag;
     case PIECE:
       return kFetchPieceBag;
+    case STORE:
+      return kFetchStoreBag;
     default:
       return kReadGroupCount;
   }

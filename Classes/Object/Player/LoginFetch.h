@@ -35,11 +35,13 @@ enum NETWORKMESSAGEBAGTYPE : int {
   // and the whole of what the player is.
   kFetchAttributes = kFetchGroupCount,
   kFetchUserInfo,
+  // Whoever opens the store fetches it first.
+  kFetchStoreBag,
   kReadGroupCount,
 };
 inline constexpr int kAwaitedFetchGroups = kFetchRankings;
 
-// kReadGroupCount for the store, which belongs to none.
+// kReadGroupCount for no bag.
 NETWORKMESSAGEBAGTYPE groupOfBag(int bagType);
 
 // Asks for one group and stores the reply. `onAnswer` gets false when the server refused something that the

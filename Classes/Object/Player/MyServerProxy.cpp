@@ -34,9 +34,9 @@ void applyPair(int type, const DataPair& pair) {
   if (type == LeagueChanged) return player.leagueChanged(value);
   if (type == LeagueScienceLevelup) return player.leagueScienceLevelup(value);
   if (!pair.has_type()) return;
-  if (type == ::PlayerData) player.stateReader.doubtIfDeedIsUnderWay(kFetchAttributes);
-  if (type == PlayerExData) player.stateReader.doubtIfDeedIsUnderWay(kFetchExData);
-  if (type == PlayerExFlag) player.stateReader.doubtIfDeedIsUnderWay(kFetchExFlags);
+  if (type == ::PlayerData) player.stateReader.doubtIfCrossed(kFetchAttributes);
+  if (type == PlayerExData) player.stateReader.doubtIfCrossed(kFetchExData);
+  if (type == PlayerExFlag) player.stateReader.doubtIfCrossed(kFetchExFlags);
   if (type == ::PlayerData) player.PlayerDataChanged(pair);
   if (type == PlayerExData) player.SetExData(key, value);
   if (type == PlayerExFlag) player.SetExFlag(key, pair.value() == 1);

@@ -78,21 +78,26 @@ void PlayerBags::getBagItems(int bag, std::function<void()> done) {
 }
 
 void PlayerBags::UpdateBagItems(const ItemsChangedMsg& message) {
+  std::vector<const ChangedItem*> changes;
   for (const ChangedItem& change : message.changeditems()) {
-    if (!isComplete(change) || !getBag(change.bagtype())) continue;
-    GetPlayer()->stateReader.doubtIfDeedIsUnderWay(groupOfBag(change.bagtype()));
-    applyChange(change);
+    if (isComplete(change) && getBag(change.bagtype())) changes.push_back(&change);
   }
+  for (const ChangedItem* change : changes) {
+    GetPlayer()->stateReader.doubtIfCrossed(groupOfBag(change->bagtype()));
+    applyChange(*change);
+  }
+  for (const ChangedItem* change : changes) giveSlotTo(change->bagtype(), change->itemguid());
 }
 
 void PlayerBags::applyChange(const ChangedItem& change) {
   const int bag = change.bagtype();
   DBItem* held = GetBagItem(bag, change.itemguid());
   if (change.itemcount() < 1) return remove(bag, held, true);
+  // The server has found room where the model sees none.
+  if (!held && IsBagFull(bag)) return GetPlayer()->stateReader.doubt(groupOfBag(bag));
   DBItem item = itemOf(change);
-  if (!hasSlot(bag, change.bagindex())) item.set_bagindex(held ? held->bagindex() : GetFirstSpaceIndex(bag));
   // Requests name items by their slot, so the server's holds even if a lower one is free.
-  clearSlot(bag, static_cast<int>(item.bagindex()), change.itemguid());
+  if (!hasSlot(bag, change.bagindex())) item.set_bagindex(held ? held->bagindex() : GetFirstSpaceIndex(bag));
   if (held) {
     *held = std::move(item);
   } else {
@@ -101,11 +106,16 @@ void PlayerBags::applyChange(const ChangedItem& change) {
   }
 }
 
-// Two items claim the slot: the model has lost count of this bag. It keeps both until the bag has been read
+// Where another item claims the same slot, the model has lost count. It keeps both until the bag is read
 // again.
-void PlayerBags::clearSlot(int bag, int slot, uint64_t newOwner) {
-  DBItem* other = GetBagItemByBagIndex(bag, slot);
-  if (!other || other->id() == newOwner) return;
+void PlayerBags::giveSlotTo(int bag, uint64_t id) {
+  const DBItem* owner = GetBagItem(bag, id);
+  DBItem* other = owner ? firstItem(getBag(bag),
+                                    [&](const DBItem& item) {
+                                      return item.bagindex() == owner->bagindex() && item.id() != id;
+                                    })
+                        : nullptr;
+  if (!other) return;
   GetPlayer()->stateReader.doubt(groupOfBag(bag));
   if (const int free = GetFirstSpaceIndex(bag); free != kNone) other->set_bagindex(free);
 }

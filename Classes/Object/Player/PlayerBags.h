@@ -83,7 +83,7 @@ class PlayerBags {
   void remove(int bag, const DBItem* item, bool clean);
   void takeFrom(int bag, DBItem* item, int64_t count);
   void applyChange(const ChangedItem& change);
-  void clearSlot(int bag, int slot, uint64_t newOwner);
+  void giveSlotTo(int bag, uint64_t id);
   void moveLocally(int fromBag, DBItem& source, int toBag, int toSlot);
 };
 

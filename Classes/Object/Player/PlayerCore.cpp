@@ -17,6 +17,8 @@ namespace game {
 namespace {
 
 constexpr int kBitsPerWord = 32;
+// In seconds: as long as a reply may take.
+constexpr int kLongestJourney = 10;
 // The channel is told of every server under this number.
 constexpr int kChannelServerId = 1;
 
@@ -83,9 +85,12 @@ void PlayerCore::InitUserInfo(const UserInfoMsg& message) {
 void PlayerCore::updateUserInfo(const UserInfoMsg& message) {
   if (!message.hasplayer()) return;
   playerData().userInfo = message;
+  SetUpdate(kUpdateAttributes, false);
+  // A slow reply tells an old time, and would set the clock back.
+  const int64_t lag = int64_t{global().now()} - message.servertime();
+  if (lag >= 0 && lag <= kLongestJourney) return;
   global().setServerTime(static_cast<int>(message.servertime()));
   global().setSubTimeServerAndClient();
-  SetUpdate(kUpdateAttributes, false);
 }
 
 void PlayerCore::SetUpdate(int bit, bool on) {

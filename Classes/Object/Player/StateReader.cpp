@@ -40,8 +40,13 @@ void StateReader::doubtAll() {
   doubtful_.set();
   // The user info holds them.
   doubtful_.reset(kFetchAttributes);
-  // No sign-in brings the store; whoever opens it next fetches it.
-  GetPlayer()->SetUpdateBag(STORE, true);
+  // One that was never opened has nothing to read again.
+  if (GetPlayer()->NeedUpdateBag(STORE)) doubtful_.reset(kFetchStoreBag);
+}
+
+void StateReader::doubtIfCrossed(NETWORKMESSAGEBAGTYPE group) {
+  const bool isRead = group < kReadGroupCount && reading_.test(group);
+  if (isDeedUnderWay() || isRead || (group == kFetchAttributes && reading_.test(kFetchUserInfo))) doubt(group);
 }
 
 void StateReader::update() {

@@ -20,10 +20,9 @@ class StateReader {
  public:
   void note(net::Deed deed);
   bool isDeedUnderWay() const { return underWay_ > 0; }
-  // For a push: it was sent without knowing of a deed that is under way, and undoes what that has booked.
-  void doubtIfDeedIsUnderWay(NETWORKMESSAGEBAGTYPE group) {
-    if (isDeedUnderWay()) doubt(group);
-  }
+  // For a push: it may have been sent without knowing of a deed that is under way, and then undoes what that has
+  // booked; or a reading that is under way may undo the push.
+  void doubtIfCrossed(NETWORKMESSAGEBAGTYPE group);
   // For a reply that holds a group: so does one that a deed has overtaken since the request, when `sent()`
   // was asked.
   uint64_t sent() const { return sent_; }

@@ -30,6 +30,8 @@ constexpr Mishap kMishaps[] = {{Mishap::Refusal, "refuse", " ERR_UNKNOWN"},
                                {Mishap::Oblivion, "refuse", " ERR_NOT_LOGIN"},
                                {Mishap::Leaving, "delay", " 1"}};
 constexpr const char* kMishapNames[] = {"refuse", "drop", "damage", "delay", "forget", "leave"};
+// Its refusal is a bare false, which says as well that no boss has come.
+constexpr std::string_view kRefusedLikeAnswered = "Game.AskHaveWorldBoss";
 constexpr double kPastDelay = 4, kPastTimeOut = 11;
 // What is asked for when a request has failed may fail no more, but needs its time.
 constexpr double kOverlaySeconds = 1;
@@ -182,6 +184,7 @@ bool sweep(const std::vector<Leg>& legs, const std::string& folder) {
       for (const Mishap& mishap : kMishaps) {
         // A request without a reply can only fail to be carried out.
         if (!target.hasReply && mishap.kind != Mishap::Refusal) continue;
+        if (target.method == kRefusedLikeAnswered && mishap.kind == Mishap::Refusal) continue;
         byNovelty.emplace(std::pair(target.ordinal, legsWith[target.method]),
                           jobOf(leg, enters, target, mishap, folder));
       }

@@ -42,7 +42,8 @@ TEST(InitValue, OpensTheMainSceneWithoutWaitingForTheRankings) {
                      "reply AskHaveWorldBoss ReturnValue: true"});
   EXPECT_EQ(game.mainScenes, 1);
   EXPECT_EQ(game.find<InitValue>(), nullptr);
-  EXPECT_THAT(game.peer().requests(), SizeIs(kFetchGroupCount));
+  EXPECT_THAT(game.peer().requests(), SizeIs(kFetchGroupCount + 1));
+  EXPECT_THAT(game.peer().requests("RecieveMail"), SizeIs(2));
   EXPECT_GT(GetPlayer()->GetBagItemsCount(HEROUSED), 0);
   EXPECT_TRUE(GetPlayer()->worldBossOpen);
   EXPECT_FALSE(global().canTakeLadderAward);
@@ -53,7 +54,7 @@ TEST(InitValue, OpensTheMainSceneWithoutWaitingForTheRankings) {
   game.advance(12);
   EXPECT_GT(GetPlayer()->getRankList().ranklist_size(), 0);
   EXPECT_GT(GetPlayer()->GetAttribute(PDT_PHYSICAL), 0);
-  EXPECT_THAT(game.peer().requests(), SizeIs(kFetchGroupCount));
+  EXPECT_THAT(game.peer().requests(), SizeIs(kFetchGroupCount + 1));
   EXPECT_THAT(game.warnings(), IsEmpty());
 }
 
@@ -69,7 +70,7 @@ TEST(InitValue, HidesTheWaitingOverlayOnlyWhileItIsShown) {
   ASSERT_GT(global().waitingCount(), 0);
   EXPECT_EQ(game.find<NoTouchLayer_Image>(), nullptr);
   game.advance(2);
-  GetPlayer()->RequestAttribute();
+  server().GetUserInfo(0, [](const UserInfoMsg&) {});
   EXPECT_NE(game.find<NoTouchLayer_Image>(), nullptr);
 }
 
@@ -109,7 +110,7 @@ TEST(InitValue, ALateSecondAnswerDoesNotStandInForAMissingGroup) {
   EXPECT_EQ(game.mainScenes, 1);
 }
 
-TEST(InitValue, APushThatOvertakesTheCityIsNotCutToAnEmptyOne) {
+TEST(InitValue, APushIsNotCutToTheStores) {
   FetchingGame game({"delay GetCityInfo 3"});
   const auto pushAndRead = [&](PlayerDataType type, int value) {
     game.peer().command(
@@ -121,9 +122,6 @@ TEST(InitValue, APushThatOvertakesTheCityIsNotCutToAnEmptyOne) {
 
   game.advance(3);
   const int stores = GetPlayer()->GetMaxWoodCount();
-  EXPECT_EQ(pushAndRead(PDT_WOOD, stores + 1), stores);
-  // The next player's stores may be larger.
-  GetPlayer()->clearForRelogin();
   EXPECT_EQ(pushAndRead(PDT_WOOD, stores + 1), stores + 1);
 }
 

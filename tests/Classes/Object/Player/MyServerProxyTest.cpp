@@ -45,7 +45,7 @@ TEST(MyServerProxy, PushesWriteAttributesCountersAndFlags) {
   game.given({"flag 1900", "flag 1901", "exdata 0 4", "attribute PDT_MONEY 8"});
   const std::pair<std::string, std::string> cases[] = {
       {dataChanged(::PlayerData, PDT_GOLD, 70), "attribute 1: client 70, server 0\n"},
-      {dataChanged(::PlayerData, PDT_PHYSICAL, 70), "attribute 2: client 60, server 0\n"},
+      {dataChanged(::PlayerData, PDT_PHYSICAL, 70), "attribute 2: client 70, server 0\n"},
       {dataChanged(::PlayerData, PDT_LEVEL, 3), ""},
       {dataChanged(PlayerExData, 200, (int64_t{1} << 32) + 6), "counter 200: client 6, server 0\n"},
       {dataChanged(PlayerExFlag, 1902, 1), "flag 1902: client 1, server 0\n"},

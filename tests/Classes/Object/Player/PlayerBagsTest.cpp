@@ -32,7 +32,8 @@ TEST(PlayerBags, APushLandsWhereTheServerHasTheItem) {
   const std::string untouched = "0:100 1:100*2 3:100*4";
   const std::pair<std::string, std::string> cases[] = {
       {change(CARRY, 3, 100, last, 9), "0:100 1:100*2 3:100*9"},
-      {change(CARRY, 3, 200, fresh, 1), "0:100 1:100*2 3:200"},
+      // The server says otherwise when the model then asks.
+      {change(CARRY, 3, 200, fresh, 1), untouched},
       {change(CARRY, 4, 200, fresh, 1), untouched + " 4:200"},
       {change(CARRY, 7, 200, fresh, 1), "0:100 1:100*2 2:200 3:100*4"},
       {change(CARRY, 3, 100, first, 1) + change(CARRY, 0, 100, last, 4), "0:100*4 1:100*2 3:100"},
@@ -40,7 +41,7 @@ TEST(PlayerBags, APushLandsWhereTheServerHasTheItem) {
       {change(CARRY, 3, 100, fresh, 0), untouched},
       {change(CARRY, 2, 200, 901, 1) + change(CARRY, 4, 200, 902, 1) + change(CARRY, 5, 200, 903, 1) +
            change(CARRY, 4, 200, 902, 6),
-       "0:100 1:100*2 2:200 3:100*4 4:200*6"},
+       untouched},
       {change(BAGTYPECOUNT, 0, 200, fresh, 1) + change(-1, 0, 200, fresh, 1), untouched},
       {formatText("ChangedItems { BagType: 0 BagIndex: 3 ItemID: 100 ItemGUID: %d }", last), untouched},
   };
@@ -105,6 +106,8 @@ TEST(PlayerBags, WhoeverLeavesBreaksTheLinkBetweenHeroAndEquipment) {
 TEST(PlayerBags, AMoveStacksSwapsOrFillsAnEmptySlot) {
   SmallGame game;
   game.given({"item CARRY 100 3", "item CARRY 100 4", "item CARRY 100 9", "item CARRY 200 1"});
+  me().RequestBagInfo(STORE);
+  game.settle();
   const struct {
     int from, toBag, to;
     bool moves;
@@ -137,7 +140,7 @@ TEST(PlayerBags, OnlyAStaleBagIsFetchedAndABadReplyLeavesItAlone) {
 
   me().SetUpdateBag(CARRY, true);
   for (const char* fault :
-       {"refuse GetBagInfo ERR_NOT_LOGIN", "reply GetBagInfo Error: ERR_OK",
+       {"refuse GetBagInfo ERR_UNKNOWN", "reply GetBagInfo Error: ERR_OK",
         "reply GetBagInfo Error: ERR_OK Bag { Type: BAGTYPECOUNT MaxCount: 1 Count: 1 }"}) {
     game.peer().command(fault);
     me().getBagItems(CARRY, [&] { ++runs; });
@@ -146,7 +149,7 @@ TEST(PlayerBags, OnlyAStaleBagIsFetchedAndABadReplyLeavesItAlone) {
     EXPECT_TRUE(me().NeedUpdateBag(CARRY)) << fault;
   }
   EXPECT_EQ(runs, 4);
-  EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_NOT_LOGIN));
+  EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_UNKNOWN));
 
   // A screen that waits for its bag gets it even after the time-out.
   game.peer().command("delay GetBagInfo 12");

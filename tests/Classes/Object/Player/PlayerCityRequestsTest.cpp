@@ -158,7 +158,6 @@ class CityRequests : public testing::Test {
     game.fetch();
     game.peer().clearRequests();
     analytics::clearRecord();
-    hook::rebuildCityScene = [this] { ++rebuilds; };
   }
 
   void setClockToTeaTime() {
@@ -183,7 +182,6 @@ class CityRequests : public testing::Test {
 
   PlayerGame game;
   engine::Ref<Building> building = engine::construct<Building>();
-  int rebuilds = 0;
 };
 
 struct Action {
@@ -219,8 +217,8 @@ class CityAction : public CityRequests, public testing::WithParamInterface<Actio
     GetParam().perform(building);
   }
 
-  // The request times out; only the next fetch can tell what became of it.
-  void expectNoAnswerButAgreementAfterAFetch() {
+  // The request times out, and the model reads what became of it.
+  void expectNoAnswerButAgreement() {
     game.step();
     game.step();
     for (int second = 0; second < 13; ++second) game.step(1);
@@ -228,8 +226,6 @@ class CityAction : public CityRequests, public testing::WithParamInterface<Actio
     EXPECT_THAT(cityEvents(), IsEmpty());
     EXPECT_THAT(building->heard, IsEmpty());
     EXPECT_THAT(game.takeErrors(), IsEmpty());
-    EXPECT_EQ(rebuilds, 0);
-    game.fetch();
     EXPECT_EQ(game.differences(), "");
   }
 };
@@ -242,7 +238,6 @@ TEST_P(CityAction, IsTakenBackWhenRefusedAndThenGoesThrough) {
             std::vector<int>(GetParam().refusal == Action::kWithToast, ERR_BUILDING_NO_SERVICE));
   EXPECT_THAT(cityEvents(), IsEmpty());
   EXPECT_THAT(building->heard, IsEmpty());
-  EXPECT_EQ(rebuilds, 1);
 
   GetParam().perform(building);
   game.settle();
@@ -250,18 +245,17 @@ TEST_P(CityAction, IsTakenBackWhenRefusedAndThenGoesThrough) {
   EXPECT_THAT(game.takeErrors(), IsEmpty());
   EXPECT_EQ(cityEvents(),
             GetParam().event ? std::vector<std::string>{GetParam().event} : std::vector<std::string>{});
-  EXPECT_EQ(rebuilds, 1);
   EXPECT_THAT(game.warnings(), IsEmpty());
 }
 
 TEST_P(CityAction, IgnoresALateReply) {
   performWith("delay", "12");
-  expectNoAnswerButAgreementAfterAFetch();
+  expectNoAnswerButAgreement();
 }
 
 TEST_P(CityAction, IgnoresADamagedReply) {
   performWith("damage");
-  expectNoAnswerButAgreementAfterAFetch();
+  expectNoAnswerButAgreement();
 }
 
 INSTANTIATE_TEST_SUITE_P(, CityAction, testing::ValuesIn(kActions));

@@ -57,38 +57,34 @@ struct Script {
   void (*perform)();
   // Whether a refusal is shown to the player.
   enum { kSilent, kToast } refusal;
-  // Whether the model needs no fetch although the reply is late or unreadable.
-  enum { kByFetch, kAtOnce } recovery;
   const char* event;
 };
 
 const Script kScripts[] = {
     {"Join", "HeroOnFight", [] { me().Up_Hero(slotOfItem(HERO, kReserveHero), 1, 0); }, Script::kSilent,
-     Script::kAtOnce, "hero-on-fight"},
+     "hero-on-fight"},
     {"Replace", "HeroOnFight", [] { me().Up_Hero(slotOfItem(HERO, kReserveHero), 0, 3); }, Script::kSilent,
-     Script::kAtOnce, "hero-on-fight"},
-    {"Rest", "HeroReset", [] { me().Down_Hero(1, true); }, Script::kSilent, Script::kAtOnce, "hero-reset"},
-    {"Swap", "HeroSwap", [] { me().Swap_Hero(0, 2, 3); }, Script::kSilent, Script::kAtOnce, "hero-swap"},
-    {"Strengthen", "QiangHua", strengthen, Script::kToast, Script::kAtOnce, "hero-enhance"},
+     "hero-on-fight"},
+    {"Rest", "HeroReset", [] { me().Down_Hero(1, true); }, Script::kSilent, "hero-reset"},
+    {"Swap", "HeroSwap", [] { me().Swap_Hero(0, 2, 3); }, Script::kSilent, "hero-swap"},
+    {"Strengthen", "QiangHua", strengthen, Script::kToast, "hero-enhance"},
     {"Move", "Move_item", [] { me().Move_item(CARRY, slotOfItem(CARRY, kIron), STORE, 2); }, Script::kSilent,
-     Script::kAtOnce, "item-move"},
+     "item-move"},
     {"Chest", "UseGiftItem", [] { me().useGift(CARRY, slotOfItem(CARRY, kChest)); }, Script::kSilent,
-     Script::kByFetch, "use-item-gift"},
+     "use-item-gift"},
     {"LevelGift", "UseGiftItem", [] { me().useGift(CARRY, slotOfItem(CARRY, kLevelGift)); }, Script::kSilent,
-     Script::kByFetch, "use-item-gift"},
-    {"BagSlot", "BuyObjects", buyBagSlot, Script::kToast, Script::kByFetch, "buy-object"},
-    {"ActionPoints", "BuyObjects", buyActionPoints, Script::kToast, Script::kByFetch, "buy-object"},
+     "use-item-gift"},
+    {"BagSlot", "BuyObjects", buyBagSlot, Script::kToast, "buy-object"},
+    {"ActionPoints", "BuyObjects", buyActionPoints, Script::kToast, "buy-object"},
     {"StageEntry", "BuyObjects",
      [] { buy(BT_FUBEN, GetTable().stage.row(kLimitedStage).entryPrice, kLimitedStage, 1); }, Script::kToast,
-     Script::kByFetch, "buy-object"},
-    {"BossRest", "BuyObjects", [] { buy(BT_BOSS_CD, 8, 0, 1); }, Script::kToast, Script::kAtOnce,
      "buy-object"},
-    {"Encouragement", "BuyObjects", buyEncouragement, Script::kToast, Script::kByFetch, "buy-object"},
-    {"RaidTimer", "BuyObjects", [] { buy(BT_HOMT_FIGHT_CD, 100, 0, 1); }, Script::kToast, Script::kByFetch,
-     "buy-object"},
-    {"Raid", "BuyObjects", buyRaid, Script::kToast, Script::kByFetch, "buy-object"},
-    {"Shield", "BuyObjects", buyShield, Script::kToast, Script::kByFetch, "buy-object"},
-    {"Astrology", "DoAstrology", [] { me().DoAstrology(0, 3); }, Script::kToast, Script::kAtOnce, nullptr},
+    {"BossRest", "BuyObjects", [] { buy(BT_BOSS_CD, 8, 0, 1); }, Script::kToast, "buy-object"},
+    {"Encouragement", "BuyObjects", buyEncouragement, Script::kToast, "buy-object"},
+    {"RaidTimer", "BuyObjects", [] { buy(BT_HOMT_FIGHT_CD, 100, 0, 1); }, Script::kToast, "buy-object"},
+    {"Raid", "BuyObjects", buyRaid, Script::kToast, "buy-object"},
+    {"Shield", "BuyObjects", buyShield, Script::kToast, "buy-object"},
+    {"Astrology", "DoAstrology", [] { me().DoAstrology(0, 3); }, Script::kToast, nullptr},
 };
 
 void PrintTo(const Script& script, std::ostream* out) { *out << script.name; }
@@ -115,16 +111,13 @@ class RequestScript : public testing::TestWithParam<Script> {
     GetParam().perform();
     for (int i = 0; i < 4; ++i) game.step();
     for (int second = 0; second < kSecondsToLateReply + 5; ++second) game.step(1);
+    for (int i = 0; i < 4; ++i) game.step();
   }
 
   std::string serverState() { return game.peer().player().record.SerializeAsString(); }
 
-  void expectAgreementInTheEnd() {
+  void expectAgreement() {
     EXPECT_EQ(global().waitingCount(), 0);
-    if (GetParam().recovery == Script::kByFetch) {
-      EXPECT_NE(game.differences(), "");
-      game.fetch();
-    }
     EXPECT_EQ(game.differences(), "");
   }
 
@@ -152,12 +145,12 @@ TEST_P(RequestScript, IsTakenBackWhenRefusedAndThenGoesThrough) {
 
 TEST_P(RequestScript, SurvivesALateReply) {
   perform("delay %s " + std::to_string(kSecondsToLateReply));
-  expectAgreementInTheEnd();
+  expectAgreement();
 }
 
 TEST_P(RequestScript, SurvivesADamagedReply) {
   perform("damage %s");
-  expectAgreementInTheEnd();
+  expectAgreement();
 }
 
 INSTANTIATE_TEST_SUITE_P(, RequestScript, testing::ValuesIn(kScripts),
@@ -169,25 +162,11 @@ TEST(RequestScripts, ALateRefusalOfTheLineUpIsStillTakenBack) {
   game.peer().player().bag(HEROUSED).set_count(me().GetBagItemsCount(HEROUSED));
   game.peer().command("delay HeroOnFight 12");
   ASSERT_TRUE(me().Up_Hero(slotOfItem(HERO, kReserveHero), 1, 0));
-  game.advance(11);
-  EXPECT_NE(game.differences(), "");
-  game.advance(2);
+  game.advance(13);
   EXPECT_EQ(game.differences(), "");
 }
 
-TEST(RequestScripts, LateAttributesAreTakenWithoutKeepingThePlayerWaiting) {
-  PlayerGame game;
-  me().addAttribute(PDT_GOLD, 5);
-  game.peer().command("delay GetPlayerAttributes 12");
-  me().RequestAttribute();
-  game.advance(11);
-  EXPECT_EQ(global().waitingCount(), 0);
-  EXPECT_NE(game.differences(), "");
-  game.advance(2);
-  EXPECT_EQ(game.differences(), "");
-}
-
-TEST(RequestScripts, ARefusedRefreshLeavesTheOldCopy) {
+TEST(RequestScripts, ARefusedRefreshLeavesTheOldCopyAndIsTriedAgainLater) {
   PlayerGame game({"exdata 200 7", "flag 600"});
   for (const char* method : {"GetPlayerAttributes", "GetPlayerExData", "GetPlayerExFlag"}) {
     game.peer().command(formatText("reply %s Error: ERR_UNKNOWN Data { Values: 99 }", method));
@@ -197,6 +176,9 @@ TEST(RequestScripts, ARefusedRefreshLeavesTheOldCopy) {
   me().RequestExFlag();
   game.settle();
   EXPECT_EQ(game.differences(), "");
+  EXPECT_TRUE(me().stateReader.isInDoubt());
+  game.advance(1);
+  EXPECT_FALSE(me().stateReader.isInDoubt());
 }
 
 }  // namespace

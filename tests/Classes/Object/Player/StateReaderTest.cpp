@@ -1,0 +1,110 @@
+#include "Classes/Object/Player/StateReader.h"
+
+#include "Classes/Core/NoticeNames.h"
+#include "engine/base/Notices.h"
+#include "tests/Classes/Object/Player/SmallGame.h"
+
+namespace game {
+namespace {
+
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr int kIron = 301, kReserveHero = 10034;
+
+class StateReaderTest : public testing::Test {
+ protected:
+  StateReaderTest() {
+    engine::notices().observe(page, notice::kStateRead, [this] { ++readings; });
+  }
+
+  // A deed that the model has booked and the server does not know of.
+  void lineUp() {
+    const DBItem* hero = me().GetBagItemByItemId(HERO, kReserveHero);
+    ASSERT_TRUE(me().Up_Hero(static_cast<int>(hero->bagindex()), 1, 0));
+  }
+
+  PlayerGame game;
+  engine::Ref<engine::Node> page = engine::Node::create();
+  int readings = 0;
+};
+
+TEST_F(StateReaderTest, WhatFailedTogetherIsReadOnceWhenNothingIsUnderWay) {
+  game.peer().command("refuse HeroOnFight ERR_UNKNOWN");
+  game.peer().command("refuse SetDefualtHero ERR_UNKNOWN");
+  game.peer().command("delay HeroReset 2");
+  ASSERT_TRUE(me().Down_Hero(1, true));
+  lineUp();
+  server().SetDefualtHero(1, [](const ErrorCodes&) {});
+  game.advance(1);
+  EXPECT_EQ(readings, 0);
+  game.advance(2);
+  EXPECT_EQ(readings, 1);
+  EXPECT_THAT(game.peer().requests("GetUserInfo"), SizeIs(1));
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(StateReaderTest, AReadingThatADeedHasOvertakenIsDroppedAndRepeated) {
+  me().RequestBagInfo(HERO);
+  me().stateReader.doubtAll();
+  game.step();
+  lineUp();
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(StateReaderTest, APushThatCrossesADeedDoesNotUndoItsBooking) {
+  // It is on its way when the client pays.
+  game.peer().command("attribute PDT_GOLD 700");
+  const std::string before = game.peer().player().record.SerializeAsString();
+  lineUp();
+  game.settle();
+  EXPECT_NE(game.peer().player().record.SerializeAsString(), before);
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_THAT(game.peer().requests("GetCityInfo"), IsEmpty());
+}
+
+TEST_F(StateReaderTest, APushedItemTakesNoOthersPlace) {
+  const DBItem held = *me().GetBagItemByItemId(CARRY, kIron);
+  DBItem pushed = held;
+  pushed.set_id(held.id() + 1'000'000);
+  ItemsChangedMsg message;
+  ChangedItem& change = *message.add_changeditems();
+  change.set_bagtype(CARRY);
+  change.set_bagindex(static_cast<int>(held.bagindex()));
+  change.set_itemid(held.tableid());
+  change.set_itemguid(pushed.id());
+  change.set_itemcount(1);
+  me().UpdateBagItems(message);
+  EXPECT_NE(me().GetBagItem(CARRY, held.id()), nullptr);
+  EXPECT_EQ(me().GetBagItemByBagIndex(CARRY, static_cast<int>(held.bagindex()))->id(), pushed.id());
+  // The server has never heard of that push.
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(StateReaderTest, AfterAFailureItTriesAgainWithGrowingPauses) {
+  game.peer().command("refuse GetCityInfo ERR_UNKNOWN 100");
+  me().stateReader.doubtAll();
+  game.advance(60);
+  EXPECT_GE(game.peer().requests("GetCityInfo").size(), 4u);
+  EXPECT_LE(game.peer().requests("GetCityInfo").size(), 8u);
+  EXPECT_THAT(game.peer().requests("GetUserInfo"), SizeIs(1));
+}
+
+TEST_F(StateReaderTest, WhatHappenedWhileTheGameWasAwayIsReadOnReturn) {
+  global().floatButtonHidden = false;
+  game.peer().command("delay HeroOnFight 2");
+  lineUp();
+  for (int i = 0; i < 3; ++i) game.step(0);
+  global().enterBackground();
+  game.peer().command("mail Steward Title Text 0 20000");
+  game.step(100);
+  global().enterForeground();
+  game.advance(1);
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_FALSE(me().CheckMailAllReaded());
+}
+
+}  // namespace
+}  // namespace game
