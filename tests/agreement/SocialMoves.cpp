@@ -1,3 +1,4 @@
+#include "Classes/Object/Player/SocialDeeds.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {
@@ -30,26 +31,14 @@ uint64_t aFriend(RandomPlayer& player) {
 bool sendGift(RandomPlayer& player) {
   const uint64_t id = aFriend(player);
   if (!id || player.model.CheckHasSendPhysical(id)) return false;
-  server().SendFriendPhysical(id, expectAccepted);
-  player.model.AddFriendSendPhysical(id);
-  player.model.addExData(DaySendPhysical, 1);
+  SendFriendPhysical(id);
   return true;
 }
 
 bool receiveGift(RandomPlayer& player) {
-  GamePlayer& model = player.model;
   const uint64_t id = aFriend(player);
-  if (!model.CheckHasReceivePhysical(id) || model.GetExData(DayReceivePhysical) >= MaxDayReceiveCount)
-    return false;
-  if (player.chance(30)) {
-    server().HandleAllFriendPhysical(0, expectAccepted);
-    model.SetUpdate(kUpdateFriends, true);
-    return true;
-  }
-  server().ReceiveFriendPhysical(id, expectAccepted);
-  model.addAttribute(PDT_PHYSICAL, 1);
-  model.DeleteFriendReceivePhysical(id);
-  model.addExData(DayReceivePhysical, 1);
+  if (!player.model.CheckHasReceivePhysical(id) || !checkReceiveCount()) return false;
+  player.chance(30) ? HandleAllFriendPhysical() : ReceiveFriendPhysical(id);
   return true;
 }
 
@@ -57,21 +46,14 @@ bool answerRequest(RandomPlayer& player) {
   fetchIfStale(player, kUpdateFriendRequests);
   const FriendInfo* entry = player.oneOf(player.model.getFriendRequest().info());
   if (!entry) return false;
-  const bool accept = player.chance(80);
-  server().AcceptFriendRequest(entry->info().id(), accept, [accept, asker = *entry](const ErrorCodes& error) {
-    if (error != ERR_FRIEND_EXIST) expectAccepted(error);
-    if (error != ERR_OK && error != ERR_FRIEND_EXIST) return;
-    if (accept) GetPlayer()->AddFriend(&asker);
-    GetPlayer()->DeleteRequestFriend(asker.info().id());
-  });
+  AcceptFriendRequest(entry->info().id(), player.chance(80));
   return true;
 }
 
 bool dropFriend(RandomPlayer& player) {
   const uint64_t id = aFriend(player);
   if (player.model.GetFriendsCount() < 4) return false;
-  server().DeleteFriend(id, expectAccepted);
-  player.model.DeleteFriend(id);
+  DeleteFriend(id);
   return true;
 }
 
@@ -95,27 +77,14 @@ bool visitFriend(RandomPlayer& player) {
 }
 
 bool handleMail(RandomPlayer& player) {
-  GamePlayer& model = player.model;
   fetchIfStale(player, kUpdateMail);
-  const Email* mail = player.oneOf(model.getMailList().mails());
+  const Email* mail = player.oneOf(player.model.getMailList().mails());
   if (!mail) return false;
-  const uint64_t id = mail->id();
-  const auto& items = mail->attachments().objects();
-  if (mail->readed() && !items.empty()) {
-    const int index = player.below(items.size() + 1) - 1;
-    for (int k = 0; k < items.size(); ++k) {
-      if (index < 0 || index == k) model.AddAttributeItem(items[k].objectid(), items[k].count(), false);
-    }
-    server().ReceiveMailItem(id, index, std::bind_front(&GamePlayer::ResetMailItems, &model, id));
-    return true;
-  }
-  MailOperations operations;
-  MailOperationItem& operation = *operations.add_ops();
-  operation.set_id(id);
-  operation.set_param(-1);
-  operation.set_op(mail->readed() ? Delete : Open);
-  server().ProcessMail(operations, expectAccepted);
-  mail->readed() ? model.DeleteMail(id) : model.MailReaded(id);
+  const int items = mail->attachments().objects_size();
+  if (mail->readed() && items > 0)
+    ReceiveMailItem(mail->id(), player.below(items + 1) - 1, [](const ReceiveMailItemsResult&) {});
+  else
+    ProcessMail(mail->readed() ? Delete : Open, mail->id());
   return true;
 }
 
@@ -176,31 +145,27 @@ bool donate(RandomPlayer& player) {
 }
 
 bool changeLeague(RandomPlayer& player) {
-  const leagueRecord& terms = *GetTable().league.begin();
   if (player.model.GetLeagueId() > 0) {
     if (!player.chance(5)) return false;
     server().QuitLeague(0, expectAccepted);
   } else if (player.chance(50)) {
     player.command("join", kRivalChief);
   } else {
-    if (!player.pay(terms.foundCostType, terms.foundCostAmount)) return false;
-    server().CreateLeague(std::to_string(player.below(1'000'000)), "For the realm", expectAccepted);
+    if (!player.canPay(foundingTerms().foundCostType, foundingTerms().foundCostAmount)) return false;
+    CreateLeague(std::to_string(player.below(1'000'000)), "For the realm", [] {});
   }
   return true;
 }
 
 bool rename(RandomPlayer& player) {
-  if (!player.chance(20) || !player.pay(PDT_GOLD, 100)) return false;
-  server().SetCharacterName(std::to_string(player.below(1'000'000)), [](const SetCharNameResult& reply) {
-    if (reply.error() != ERR_OK) return;
-    GetPlayer()->SetName(reply.strcharname());
-  });
+  if (!player.chance(20) || !player.canPay(PDT_GOLD, kRenamingGold)) return false;
+  SetCharacterName(std::to_string(player.below(1'000'000)), [](int) {});
   return true;
 }
 
 constexpr Move kMoves[] = {
     {"send a gift", sendGift},
-    {"receive gifts", receiveGift},
+    {"receive gifts", receiveGift, kFree, nullptr, kReadsAttributes},
     {"answer a request", answerRequest},
     {"drop a friend", dropFriend},
     {"visit a friend", visitFriend},
