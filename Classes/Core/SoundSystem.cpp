@@ -18,6 +18,7 @@ using engine::sound;
 // Two recordings of the line that many heroes share.
 constexpr int kCommonVoice = 125;
 constexpr int kCommonVoiceVariant = 162;
+constexpr int kUsualClick = 19;
 constexpr long kHalfOfRandomRange = 1L << 30;
 
 bool isOn(const char* key) {
@@ -118,6 +119,8 @@ void playSound(int soundId) {
   // The boot's buttons are pressed before the sound table is there, or while a worker fills it.
   if (soundId >= 0 && GetTable().isLoaded()) global().sound().playSound(soundId, false);
 }
+
+void playClickSound(int soundId) { playSound(soundId == SoundSystem::kNoSound ? kUsualClick : soundId); }
 
 void playHeroSound(int heroId) { global().sound().playVoiceOfHero(heroId); }
 
