@@ -26,6 +26,14 @@ bool isOn(const char* key) {
   return isVolume ? settings().real(key) > 0 : settings().flag(key, true);
 }
 
+// The boot's buttons are pressed before the tables are there, or while a worker fills them.
+std::string pathDuringBoot(int soundId) {
+  CTableInstance<soundinfoRecord> sounds;
+  Table_Init("soundinfo.txt", sounds);
+  const soundinfoRecord* row = sounds.find(soundId);
+  return row ? TableHelper::soundFile(*row) : "";
+}
+
 int commonVoiceAfter(int last) {
   if (last == kCommonVoice) return kCommonVoiceVariant;
   if (last == kCommonVoiceVariant) return kCommonVoice;
@@ -116,8 +124,13 @@ void SoundSystem::playVoiceOfHero(int heroId) {
 }
 
 void playSound(int soundId) {
-  // The boot's buttons are pressed before the sound table is there, or while a worker fills it.
-  if (soundId >= 0 && GetTable().isLoaded()) global().sound().playSound(soundId, false);
+  if (soundId < 0) return;
+  if (GetTable().isLoaded()) {
+    global().sound().playSound(soundId, false);
+  } else if (const std::string path = pathDuringBoot(soundId);
+             !path.empty() && global().sound().getSoundOn()) {
+    sound().playEffect(path);
+  }
 }
 
 void playClickSound(int soundId) { playSound(soundId == SoundSystem::kNoSound ? kUsualClick : soundId); }
