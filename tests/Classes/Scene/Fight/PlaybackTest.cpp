@@ -125,9 +125,10 @@ TEST(Playback, EveryChapterEndsInADuelWithMusicOfItsOwn) {
   FightGame game;
   constexpr int kDuelMusic = 189, kBossStage = 1;
   const std::string duel = TableHelper::SoundPath(kDuelMusic);
+  const FubenResult record = FightGame::recordOf("FightId: 900 ResultType: 1");
   for (const fubenRecord& stage : GetTable().stage) {
     game.sounds().clear();
-    const auto fight = FightLayer::create(stage.id, nullptr, {}, false);
+    const auto fight = FightLayer::create(stage.id, &record, {}, false);
     const bool heard = std::ranges::count(game.sounds(), duel, &engine::SoundRequest::file) > 0;
     EXPECT_EQ(heard, stage.kind == kBossStage) << stage.id;
   }
