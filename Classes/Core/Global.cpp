@@ -69,7 +69,7 @@ Global::Global() : sceneState_(SceneState::create()), sound_(std::make_unique<So
 
   GetTexts().loadStringTable();
   GetTexts().loadGameConfig();
-  engine::setClickSoundHook(&playSound);
+  engine::setClickSoundHook(&playClickSound);
   engine::setDefaultFont(getDefaultFont());
 }
 

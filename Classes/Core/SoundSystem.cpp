@@ -18,11 +18,20 @@ using engine::sound;
 // Two recordings of the line that many heroes share.
 constexpr int kCommonVoice = 125;
 constexpr int kCommonVoiceVariant = 162;
+constexpr int kUsualClick = 19;
 constexpr long kHalfOfRandomRange = 1L << 30;
 
 bool isOn(const char* key) {
   const bool isVolume = settings().kind(key) == engine::Settings::Kind::Real;
   return isVolume ? settings().real(key) > 0 : settings().flag(key, true);
+}
+
+// The boot's buttons are pressed before the tables are there, or while a worker fills them.
+std::string pathDuringBoot(int soundId) {
+  CTableInstance<soundinfoRecord> sounds;
+  Table_Init("soundinfo.txt", sounds);
+  const soundinfoRecord* row = sounds.find(soundId);
+  return row ? TableHelper::soundFile(*row) : "";
 }
 
 int commonVoiceAfter(int last) {
@@ -115,9 +124,16 @@ void SoundSystem::playVoiceOfHero(int heroId) {
 }
 
 void playSound(int soundId) {
-  // The boot's buttons are pressed before the sound table is there, or while a worker fills it.
-  if (soundId >= 0 && GetTable().isLoaded()) global().sound().playSound(soundId, false);
+  if (soundId < 0) return;
+  if (GetTable().isLoaded()) {
+    global().sound().playSound(soundId, false);
+  } else if (const std::string path = pathDuringBoot(soundId);
+             !path.empty() && global().sound().getSoundOn()) {
+    sound().playEffect(path);
+  }
 }
+
+void playClickSound(int soundId) { playSound(soundId == SoundSystem::kNoSound ? kUsualClick : soundId); }
 
 void playHeroSound(int heroId) { global().sound().playVoiceOfHero(heroId); }
 

@@ -10,6 +10,8 @@ namespace game {
 class SoundSystem {
  public:
   static constexpr int kNoSound = -1;
+  // Of a control whose handler is heard.
+  static constexpr int kSilent = -2;
 
   ~SoundSystem();
 
@@ -49,6 +51,8 @@ class SoundSystem {
 
 // One effect; a negative id is none.
 void playSound(int soundId);
+// The engine's hook. A control that was given no sound clicks as usual, unless it is `kSilent`.
+void playClickSound(int soundId);
 void playHeroSound(int heroId);
 
 }  // namespace game

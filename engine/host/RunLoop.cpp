@@ -7,6 +7,7 @@
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Renderer.h"
+#include "engine/media/Mixer.h"
 #include "engine/media/SkeletonData.h"
 #include "engine/media/Sound.h"
 #include "engine/ui/ClickSound.h"
@@ -56,6 +57,7 @@ void RunLoop::startOver() {
   director().reset();
   application_ = nullptr;
   inBackground_ = false;
+  Mixer::setVoicesPaused(false);
   joinHost();
 }
 
@@ -117,11 +119,13 @@ void RunLoop::editKey(EditKey key) {
 void RunLoop::background() {
   if (std::exchange(inBackground_, true)) return;
   touches().cancelAll();
+  Mixer::setVoicesPaused(true);
   if (application_) application_->toBackground();
 }
 
 void RunLoop::foreground() {
   if (!std::exchange(inBackground_, false)) return;
+  Mixer::setVoicesPaused(false);
   if (application_) application_->toForeground();
   notices().post(kForegroundNotice);
 }

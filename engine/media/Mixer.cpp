@@ -19,6 +19,8 @@ constexpr int kBufferSamples = 1024;
 constexpr int kAllVoices = -1;
 constexpr int kEndless = -1;
 
+bool voicesPaused = false;
+
 struct Free {
   void operator()(Mix_Chunk* effect) const { Mix_FreeChunk(effect); }
   void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
@@ -75,12 +77,19 @@ bool Mixer::play(int voice, const std::string& path, bool loop) {
   const auto [entry, isNew] = loaded_->effects.try_emplace(path);
   if (isNew) entry->second.reset(Mix_LoadWAV(path.c_str()));
   Mix_Chunk* effect = entry->second.get();
-  return (effect && Mix_PlayChannel(voice, effect, loop ? kEndless : 0) == voice) || refuse(path);
+  if (!effect || Mix_PlayChannel(voice, effect, loop ? kEndless : 0) != voice) return refuse(path);
+  if (voicesPaused) Mix_Pause(voice);
+  return true;
 }
 
 void Mixer::stop(int voice) { Mix_HaltChannel(voice); }
 bool Mixer::isPlaying(int voice) const { return Mix_Playing(voice) != 0; }
 void Mixer::setEffectsVolume(float volume) { Mix_Volume(kAllVoices, level(volume)); }
+
+void Mixer::setVoicesPaused(bool paused) {
+  voicesPaused = paused;
+  paused ? Mix_Pause(kAllVoices) : Mix_Resume(kAllVoices);
+}
 
 // Freeing a sound also stops it.
 void Mixer::unload() { *loaded_ = {}; }

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The sound device: it decodes files and mixes numbered voices with the music. Only `Sound` uses it.
+// The sound device: it decodes files and mixes numbered voices with the music. Only `Sound` plays on it.
 class Mixer {
  public:
   // Null, with the reason in the log, where there is no device.
@@ -26,6 +26,8 @@ class Mixer {
   void stop(int voice);
   bool isPlaying(int voice) const;
   void setEffectsVolume(float volume);
+  // While the program is in the background all voices wait, also one that starts meanwhile.
+  static void setVoicesPaused(bool paused);
 
   // Stops everything and frees what was decoded.
   void unload();

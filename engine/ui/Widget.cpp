@@ -1,5 +1,6 @@
 #include "engine/ui/Widget.h"
 
+#include "engine/ui/ClickSound.h"
 #include "engine/ui/WidgetLayer.h"
 
 namespace engine {
@@ -54,7 +55,9 @@ void Widget::showGrey(bool dim) {
 void Widget::onClick(Listener<Widget&> listener) {
   if (!listener) return onTouch({});
   onTouch([listener = std::move(listener)](Widget& widget, int event) {
-    if (event == Ended) listener(widget);
+    if (event != Ended) return;
+    playClickSound(kNoSound);
+    listener(widget);
   });
 }
 

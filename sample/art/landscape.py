@@ -5,6 +5,7 @@ from typing import NamedTuple
 
 from .buildings import flag
 from .drawing import Drawing, kit
+from .lettering import label
 from .shapes import INK, LAND_INK, WHITE, circle, ellipse, gradient, group, line, paint, path, polygon, radial, rect, rod
 
 TILE = 64
@@ -164,10 +165,24 @@ LANDMARKS = {"plain": kit("building-17").scaled(0.72), "forest": Drawing(64, 84,
              "river": kit("building-09").scaled(0.75), "cliffs": boat()}
 
 
-def stage_marker(field, foe, last):
-    """The foe's figure before a landmark of the field; the last stage of a chapter has a red ground and flags."""
+def _dais(ground):
+    return [ellipse(66, 97, 62, 17, INK, opacity=0.3), ellipse(66, 93, 60, 17, paint("bronze"), 2),
+            ellipse(66, 91, 54, 13, paint(ground), 1.2)]
+
+
+def stage_marker(field, foe):
+    """The foe's figure before a landmark of the field."""
     landmark = LANDMARKS[field]
-    return Drawing(132, 116, ellipse(66, 97, 62, 17, INK, opacity=0.3), ellipse(66, 93, 60, 17, paint("bronze"), 2),
-                   ellipse(66, 91, 54, 13, paint("cinnabar" if last else "leaf"), 1.2),
-                   last and [flag(116, 90, 82, 1, paint("cinnabar"))],
-                   landmark.at(44 - landmark.width / 2, 94 - landmark.height), foe.centred(84, 62, (-1.2, 1.2)))
+    return Drawing(132, 116, _dais("leaf"), landmark.at(44 - landmark.width / 2, 94 - landmark.height),
+                   foe.centred(84, 62, (-1.2, 1.2)))
+
+
+def boss_marker(sign, cloth):
+    """The headquarters of a chapter's last foe: tents around his banner, guards beside it."""
+    tent = kit("building-17")
+    banner = [rod("M66 2 V92", "#A8733C", 3), rod("M46 12 H86", "#A8733C", 2.6),
+              path("M49 12 H83 V62 L66 54 L49 62 Z", paint(cloth), 2.2, LAND_INK),
+              path("M53 16 H79 V55 L66 49 L53 55 Z", None, 1.4, "#FFD65A"),
+              label(sign, 66, 33, 25, "#FFE7A0"), circle(66, 2, 4, paint("bronze"), 1.4)]
+    return Drawing(132, 116, _dais("cinnabar"), flag(16, 90, 70, -1, paint(cloth)), flag(116, 90, 70, 1, paint(cloth)),
+                   tent.at(14, 34, 0.62), tent.at(68, 34, 0.62), banner)

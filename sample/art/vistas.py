@@ -164,13 +164,13 @@ def fields(x, y, colours=("#E9CF62", "#9CC25A", "#C8D46E")):
     return f'<g transform="translate({x - 50} {y - 20}) skewX(-28)">{group(plots)}</g>'
 
 
-def fortress(name, cloth, roof="roofSlate"):
-    """A gate tower on its wall, with the town's name over the gate."""
+def fortress(name, cloth, roof="roofSlate", lord=None):
+    """A gate tower on its wall, with the town's name over the gate; its lord may stand on the battlements."""
     hall = kit("building-00").recoloured({paint("roofGold"): paint(roof)})
     battlements = "M6 136 L10 88" + " v-7 h9 v7 h5" * 11 + " v-7 h8 v7 L176 136 Z"
     return Drawing(182, 144, ellipse(91, 136, 90, 8, INK, opacity=0.22), kit("building-11").at(6, 40, 0.5),
                    kit("building-12").at(128, 40, 0.5), hall.at(42, 0, 0.68),
-                   flag(13, 84, 38, -1, cloth), flag(169, 84, 38, 1, cloth),
+                   flag(13, 84, 38, -1, cloth), flag(169, 84, 38, 1, cloth), lord and lord.centred(91, 62, 0.9),
                    path(battlements, paint("wallG"), 2, LAND_INK),
                    line("M10 100 H172 M9 112 H173 M8 124 H174 M30 100 v12 M52 112 v12 M130 112 v12 M152 100 v12",
                         LAND_INK, 1, opacity=0.3),

@@ -6,6 +6,8 @@ import operator
 import random
 import re
 import subprocess
+import tempfile
+from itertools import accumulate
 from typing import NamedTuple
 
 from . import pack, tables
@@ -17,10 +19,19 @@ FOLDER = "sound_android"
 DEGREES = (0, 2, 4, 5, 7, 9, 11)
 # Every sound ends on a short fade, so that none clicks.
 FADE_SECONDS = 0.012
+# Only into a file does lame write how far it pads the sound, without which a loop stumbles at its seam.
 ENCODERS = {
-    "mp3": f"lame --quiet -r -s {RATE / 1000} -m m -b 48 -q 5 - -",
-    "ogg": f"oggenc --quiet --raw --raw-chan=1 --raw-rate={RATE} --serial=1 --quality=2 -",
+    "mp3": f"lame --quiet -r -s {RATE / 1000} -m m -V 6 -q 5 - ",
+    "ogg": f"oggenc --quiet --raw --raw-chan=1 --raw-rate={RATE} --serial=1 --quality=2 - --output=",
 }
+# The speaker of a phone gives little below this.
+SPEAKER_HERTZ = 500
+# In samples, as long as the ear takes to judge how loud a sound is, and the way from one such moment to the next.
+MOMENT, STEP = 8820, 90
+# The energy of a whole loop to that of its quietest moment.
+MOST_TIMES_QUIETER = 40
+# Above this, effects that sound together would be cut off.
+HIGHEST_PEAK = 0.7
 
 
 class Instrument(NamedTuple):
@@ -46,11 +57,11 @@ class Voice(NamedTuple):
     loudness: float = 1
 
 
-def sound(ids, name, *voices, tempo=120, key=294, volume=0.5, loop=False):
+def sound(ids, name, *voices, tempo=120, key=294, loudness=-26, loop=False):
     """Adds sound_android/NAME (.mp3 or .ogg) and a soundinfo row for each of `ids` (one, several or none).
 
-    `key` is the pitch of degree 1 in hertz, `volume` the peak. In a loop, short voices repeat, and what rings on
-    at the end is heard at the start.
+    `key` is the pitch of degree 1 in hertz. `loudness` is in decibels, as a phone's speaker gives the loudest moment,
+    or the whole of a loop. In a loop, short voices repeat, and what rings on at the end is heard at the start.
     """
     stem, _, extension = name.rpartition(".")
     if extension not in ENCODERS:
@@ -59,7 +70,7 @@ def sound(ids, name, *voices, tempo=120, key=294, volume=0.5, loop=False):
     beats = [round(seconds * tempo / 60, 3) for *_, seconds in parts]
     if loop and any(max(beats) % length for length in beats):
         raise SourceError(f"voices of {beats} beats do not end together")
-    pack.add(f"{FOLDER}/{name}", _perform, parts, volume, loop, extension)
+    pack.add(f"{FOLDER}/{name}", _perform, parts, loudness, loop, extension)
     for number in [ids] if isinstance(ids, int) else ids:
         tables.row("soundinfo", id=number, fileName=stem, extension=extension)
 
@@ -84,19 +95,37 @@ def _score(notes, beat, key):
     return events, time
 
 
-def _perform(parts, volume, loop, extension):
+def _perform(parts, loudness, loop, extension):
     end = round(max(seconds for *_, seconds in parts) * RATE)
     mix = [0.0] * end
-    for instrument, loudness, events, seconds in parts:
-        voice = _play(instrument, loudness, events)
+    for instrument, share, events, seconds in parts:
+        voice = _play(instrument, share, events)
         for repeat in range(round(end / RATE / seconds) if loop else 1):
             _mix_in(mix, round(repeat * seconds * RATE), voice)
     if loop:
         mix, tail = mix[:end], mix[end:]
         _mix_in(mix, 0, tail)
-    gain = volume * 32767 / max(max(mix), -min(mix))
-    samples = array.array("h", [int(sample * gain) for sample in mix])
+    gain = _gain(mix, loudness, loop)
+    samples = array.array("h", [int(sample * gain * 32767) for sample in mix])
     return _encode(samples.tobytes(), extension)
+
+
+def _gain(mix, loudness, loop):
+    """What brings the mix to its loudness on a phone's speaker."""
+    follow = 1 - math.exp(-math.tau * SPEAKER_HERTZ / RATE)
+    heard = mix
+    for _ in range(2):
+        low = accumulate(heard, lambda level, sample: level + follow * (sample - level))
+        heard = list(map(operator.sub, heard, low))
+    energy = [0, *accumulate(map(operator.mul, heard, heard))]
+    whole = energy[-1] / max(len(mix), MOMENT)
+    moments = [(end - start) / MOMENT for start, end in zip(energy[::STEP], energy[MOMENT::STEP])] or [whole]
+    if loop and min(moments) < whole / MOST_TIMES_QUIETER:
+        raise SourceError(f"the music all but stops at {moments.index(min(moments)) * STEP / RATE:.1f} s")
+    gain = 10 ** (loudness / 20) / math.sqrt(whole if loop else max(moments))
+    if (peak := gain * max(max(mix), -min(mix))) > HIGHEST_PEAK:
+        raise SourceError(f"at {loudness} decibels it peaks at {peak:.2f}: for a phone's speaker it needs overtones")
+    return gain
 
 
 def _play(instrument, loudness, events):
@@ -159,8 +188,10 @@ def _noise(instrument, times, loudness):
 
 
 def _encode(samples, extension):
-    command = ENCODERS[extension].split()
-    try:
-        return subprocess.run(command, input=samples, capture_output=True, check=True).stdout
-    except (OSError, subprocess.CalledProcessError) as error:
-        raise SourceError(f"{command[0]} failed: {error}") from None
+    with tempfile.NamedTemporaryFile() as encoded:
+        command = f"{ENCODERS[extension]}{encoded.name}".split()
+        try:
+            subprocess.run(command, input=samples, capture_output=True, check=True)
+        except (OSError, subprocess.CalledProcessError) as error:
+            raise SourceError(f"{command[0]} failed: {error}") from None
+        return encoded.read()

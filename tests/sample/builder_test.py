@@ -110,7 +110,8 @@ class Formats(BuilderTest):
             free -= pixels
 
     def test_notes_sound_at_their_pitch_and_time(self):
-        self.build({"a/a.py": IMPORTS + "sound(8, 'a.ogg', Voice(Instrument(decay=9, ring=0), \"1 0_ 0_ 5' -\"), key=200)"})
+        self.build({"a/a.py": IMPORTS + "sound(8, 'a.ogg', Voice(Instrument(decay=9, ring=0), \"1 0_ 0_ 5' -\"),\n"
+                                       "      key=200, loudness=-18)"})
         self.assert_cells(self.table("soundinfo.txt")[8], fileName="a", extension="ogg")
         decoded = subprocess.run(["oggdec", "--quiet", "--raw", "-o", "-", self.out / "sound_android/a.ogg"],
                                  capture_output=True, check=True).stdout
@@ -120,6 +121,17 @@ class Formats(BuilderTest):
         for index, hertz in enumerate((200, 0, 599, 599)):
             loud = [sample > 0 for sample in samples[index * beat:(index + 1) * beat] if abs(sample) > 3000]
             self.assertAlmostEqual(sum(a != b for a, b in zip(loud, loud[1:])), hertz, delta=8)
+
+
+    def test_a_loop_is_decoded_at_its_exact_length(self):
+        """Otherwise it would stumble each time that it begins anew."""
+        self.build({"a/a.py": IMPORTS + "for kind in ('ogg', 'mp3'):\n"
+                                        "  sound((), 'a.' + kind, Voice(ZITHER, '1 3 5 6'), tempo=130, loop=True)"})
+        for kind, decoder in {"ogg": "oggdec --quiet --raw -o - {}", "mp3": "lame --quiet --decode -t {} -"}.items():
+            command = decoder.format(self.out / f"sound_android/a.{kind}").split()
+            decoded = subprocess.run(command, capture_output=True, check=True).stdout
+            with self.subTest(kind):
+                self.assertEqual(len(decoded) // 2, round(4 * 60 / 130 * 22050))
 
 
 class Mistakes(BuilderTest):
@@ -172,6 +184,11 @@ class Mistakes(BuilderTest):
         self.assert_reported([("icon.rows", "[item]\nid | icon\n1 | none.png", 3, "has no none.png"),
                               ("picture.screen", "2 sprite image=ui/none.png", 1, "has no ui/none.png")])
 
+    def test_a_sound_must_suit_a_phone_and_music_must_not_pause(self):
+        voice = "Voice(Instrument(decay=0.1), '1,, 0 0 0')"
+        self.assert_reported([("dull.py", IMPORTS + f"sound(1, 'a.ogg', {voice})", 2, "needs overtones"),
+                              ("gap.py", IMPORTS + f"sound(2, 'b.ogg', {voice}, loop=True)", 2, "stops at")])
+
     def test_a_picture_that_cannot_be_drawn_fails_every_run(self):
         self.assert_reported([("broken.py", IMPORTS + "picture('a.png', Drawing(4, 4, '<g>'))", 2, "a.png")])
         self.assertEqual(self.run_builder({}).returncode, 1)
@@ -197,7 +214,7 @@ class Rebuilding(BuilderTest):
 
     def test_two_builds_give_the_same_bytes(self):
         sources = {"a/a.py": IMPORTS + "picture('a.jpg', kit('building-06')); picture_font('f.fnt', *digit_glyphs(20))\n"
-                                       "for kind in ('ogg', 'mp3'): sound((), 'a.' + kind, Voice(DRUM, '1_'))"}
+                                       "for kind in ('ogg', 'mp3'): sound((), 'a.' + kind, Voice(BELL, '1_'))"}
         packs = []
         for self.out in (self.root / "first", self.root / "second"):
             self.build(sources)

@@ -4,6 +4,7 @@
 
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/Common/HeroCard.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "engine/scene/Actions.h"
@@ -41,6 +42,7 @@ constexpr Point kFirstPlace{140, 390}, kCardStep{150, -210};
 constexpr float kFaceScale = 0.25f;
 constexpr int kTriesForAutomaticPlay = 7;
 
+constexpr int kTurnSound = 22;
 constexpr double kHalfTurnSeconds = 0.5, kFaceTurnSeconds = 1;
 constexpr double kRevealSeconds = kHalfTurnSeconds + kFaceTurnSeconds;
 constexpr double kLookSeconds = 1;
@@ -87,7 +89,8 @@ bool ActivityHeroDoubleLayer::init(const std::vector<int>& heroIds, int tries) {
 }
 
 Action ActivityHeroDoubleLayer::reveal(const Card& card) {
-  return act::seq{turnIn(), act::on(card.face, act::seq{act::show(), turnOut(kFaceTurnSeconds)})};
+  return act::seq{turnIn(), act::call([] { playSound(kTurnSound); }),
+                  act::on(card.face, act::seq{act::show(), turnOut(kFaceTurnSeconds)})};
 }
 
 Action ActivityHeroDoubleLayer::blinkTogether(const Card& one, const Card& other, double seconds) {

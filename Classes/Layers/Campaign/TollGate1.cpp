@@ -245,6 +245,7 @@ void TollGate1::smallgate(Node& background, const fubenRecord& stage) {
         {0.5, 0.5}, kStageZ);
   const auto menu = addMenu(marker, kStagePriority);
   const auto area = PictureItem::create([this](Node& sender) { openTollGate2(sender); });
+  area->setSoundId(SoundSystem::kSilent);
   area->setSize(marker->size());
   addAt(*menu, area, {}, {}, 0, stage.id);
 

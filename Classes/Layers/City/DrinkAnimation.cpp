@@ -15,7 +15,7 @@ using namespace engine;
 
 enum Row { kLight = 8085, kCardBack = 8086, kCloseHint = 62201 };
 constexpr int kPriority = -7502, kBlockerPriority = -100000;
-constexpr int kTextGuestsArrive = 1445, kSoundGuestsArrive = 172;
+constexpr int kTextGuestsArrive = 1445, kSoundGuestsArrive = 172, kSoundCardTurns = 22;
 constexpr int kTableTag = 1;
 constexpr float kTableScale = 0.5f;
 
@@ -32,6 +32,10 @@ constexpr Point kCountPlace{0.94, 0.3};
 constexpr int kCardsInRow = 5, kFirstBackZ = 20;
 constexpr float kCardPitch = 300;
 constexpr double kDealSeconds = 8.3;
+
+Action turnSound() {
+  return act::call([] { playSound(kSoundCardTurns); });
+}
 
 }  // namespace
 
@@ -115,7 +119,7 @@ void DrinkAnimation::revealOne(Node& table) {
   };
   back->run(
       act::seq{act::expOut(act::scaleTo(1.2, 1.4f)), act::sineIn(act::turnOver(0.5, 0, 90)), act::hide(),
-               act::on(card, act::show()),
+               turnSound(), act::on(card, act::show()),
                act::together{act::on(card, act::sineOut(act::turnOver(0.5, 270, 90))), swellLight(1.7f)},
                act::together{act::on(card, act::backOut(act::scaleBy(0.5, 1.5f))), swellLight(2.2f)},
                act::call([this] { finish(); })});
@@ -140,7 +144,7 @@ void DrinkAnimation::dealCard(Node& table, int index) {
   const Point place = placeOfCard(index, awards_.itemlist_size());
   // The face travels unseen with its back, so that it ends exactly on its place.
   const Action travel = act::expOut(act::moveTo(2.2, place));
-  const Action flip = act::seq{act::turnOver(1, 0, 90), act::hide(),
+  const Action flip = act::seq{act::turnOver(1, 0, 90), act::hide(), turnSound(),
                                act::on(face, act::seq{act::show(), act::turnOver(1, 270, 90)})};
   back->run(act::seq{act::together{act::moveBy(1, inFan), fanTurn}, act::wait(0.05 + 0.1 * index),
                      act::expOut(act::moveBy(0.5, {0, -500})), act::wait(1 - 0.1 * index),

@@ -5,6 +5,7 @@
 
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/RowMark.h"
+#include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/LinearLayout.h"
@@ -149,14 +150,16 @@ Listener<Sender&> handlerOf(const Row& row, Object* target, const HandlerRegistr
   return target && entry != registry.end() ? entry->second(*target) : nullptr;
 }
 
+int soundOf(const Row& row) { return row.soundId < 0 ? SoundSystem::kSilent : row.soundId; }
+
 void wireUp(MenuItem& item, const Row& row, Object* target) {
-  if (row.soundId >= 0) item.setSoundId(row.soundId);
+  item.setSoundId(soundOf(row));
   if (const auto handler = handlerOf(row, target, g_CallbackList()))
     item.setHandler([handler, &item] { handler(item); });
 }
 
 void wireUp(Button& button, const Row& row, Object* target) {
-  if (row.soundId >= 0) button.setSoundId(row.soundId);
+  button.setSoundId(soundOf(row));
   if (const auto handler = handlerOf(row, target, g_ControlCallbackList()))
     button.on(
         Button::Release, [handler](Button& sender, int) { handler(sender); }, row.handler);

@@ -112,6 +112,8 @@ void SelectFirstHeroLayer::createBtn(int itemId, int placeRow, int verseRow) {
   heroes_[itemId] = {container->position(), container, verseRow};
 
   const auto button = PictureItem::create([this, itemId] { touchHero(itemId); });
+  // The hero himself answers.
+  button->setSoundId(SoundSystem::kSilent);
   button->setSize(size);
   addAt(*menu_, button, container->position(), container->anchor(), 0, itemId);
 }

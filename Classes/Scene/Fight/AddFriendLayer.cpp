@@ -32,8 +32,13 @@ bool AddFriendLayer::init(const FriendInfo* friendInfo) {
   if (engine::Widget* panel = layout->find("friend_info_panel")) {
     addAt(*panel, Fightfriend::create(friendInfo), panel->size().center());
   }
-  addButton->onClick([this] { onAddFriendClick(); });
-  cancelButton->onClick([this] { onCancelClick(); });
+  // Not as clicks, for each has a sound of its own.
+  addButton->onTouch([this](engine::Widget&, int event) {
+    if (event == engine::Widget::Ended) onAddFriendClick();
+  });
+  cancelButton->onTouch([this](engine::Widget&, int event) {
+    if (event == engine::Widget::Ended) onCancelClick();
+  });
   return true;
 }
 

@@ -27,6 +27,13 @@ constexpr double kPulseSeconds = 0.3;
 
 float timeScaleOf(int speed) { return speed * 1.2f + 0.3f; }
 
+// These buttons have sounds of their own.
+void onTap(Widget& button, std::function<void()> listener) {
+  button.onTouch([listener = std::move(listener)](Widget&, int event) {
+    if (event == Widget::Ended) listener();
+  });
+}
+
 }  // namespace
 
 FightMenuLayer::FightMenuLayer() = default;
@@ -41,7 +48,7 @@ bool FightMenuLayer::init(FightLayer* fight, bool freeSpeed) {
   // The fight plays on without a button that the layout lacks.
   const auto widget = [&](const std::string& name, std::function<void()> onClick = {}) -> Ref<Widget> {
     Widget* found = layout->find(name);
-    if (found && onClick) found->onClick(std::move(onClick));
+    if (found && onClick) onTap(*found, std::move(onClick));
     return found ? Ref<Widget>(found) : Widget::create();
   };
 

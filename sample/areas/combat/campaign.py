@@ -3,7 +3,7 @@
 from typing import NamedTuple
 
 from art import landscape, vistas
-from packer import picture, row
+from packer import icon, picture, row
 
 from ..campaign.tales import TALES
 from ..goods import ids
@@ -25,6 +25,8 @@ FIRST_FIGHT = 1
 ORDINARY, BOSS = 0, 1
 STAMINA = {ORDINARY: 5, BOSS: 8}
 BOSS_ENTRIES, ENTRY_PRICE = 3, 20
+# Where a stage has one of these icons, the client plays the duel's music.
+BOSS_ICONS = (173, 175)
 CHEST_STARS = (9, 18)
 STAGES_A_CHAPTER = 6
 
@@ -139,14 +141,16 @@ def stage_rows(stage_id, chapter_id, place, stage):
         flags[1] = REINFORCEMENTS_TAUGHT
     x, y = lands.stages(lands.LANDS[chapter_id])[place]
     entries = dict(dailyEntries=BOSS_ENTRIES, entryPrice=ENTRY_PRICE, entriesExData=FIRST_DAILY_ENTRIES + chapter_id)
-    icon = f"ui/icon/stage/{stage_id}.png"
-    picture(icon, landscape.stage_marker(stage.field, portraits.figure(stage.foe), kind == BOSS))
+    marker = BOSS_ICONS[chapter_id % len(BOSS_ICONS)]
+    if kind != BOSS:
+        marker = f"ui/icon/stage/{stage_id}.png"
+        picture(marker, landscape.stage_marker(stage.field, portraits.figure(stage.foe)))
     awards = star_awards(stage_id, chapter_id, kind)
     fight(FIRST_FIGHT + stage_id, stage.name, stage.field, stage.level, stage.leaders, stage.troops, stage.allies,
           rear=stage.rear, climate=lands.CLIMATES[chapter_id])
     row("condition", id=CLEARED + stage_id, requiredFlags0=flags[0])
     row("condition", id=ALL_STARS + stage_id, requiredFlags0=flags[2])
-    row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=icon,
+    row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=marker,
         mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_levels[place],
         openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
         panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id + 5 * stage_id**2,
@@ -168,6 +172,8 @@ def chapter_rows(chapter_id, chapter):
         stage_rows(first_stage + place, chapter_id, place, stage)
 
 
+for boss_icon, sign, cloth in zip(BOSS_ICONS, "帅霸", ("cinnabar", "indigo")):
+    icon(boss_icon, f"ui/icon/stage/boss_{boss_icon}.png", landscape.boss_marker(sign, cloth))
 for star_name, (text, counter, compare, value) in STAR_CONDITIONS.items():
     row("star", id=STAR_IDS[star_name], text=text, counterIndex=counter, compare=compare, value=value)
 for number, each in enumerate(CHAPTERS):

@@ -4,6 +4,8 @@ from art import kit, landscape, paint, vistas
 from art.landscape import blossom
 from art.vistas import Land, fortress
 
+from .portraits import figure
+
 # From a stage's place on the road up to the middle of its marker.
 MARKER_RISE = 34
 
@@ -34,8 +36,8 @@ LANDS = [
          groves=[(50, 380, 90, 14, [PEACH]), (230, 520, 110, 10, [PEACH, PEACH, TREE]), (340, 236, 70, 9, [PINE]),
                  (700, 262, 90, 14, [PINE, TREE]), (60, 262, 100, 10, [PINE]), (740, 580, 200, 14, [TREE, PINE]),
                  (110, 610, 160, 10, [TREE, PEACH])],
-         sights=[(868, 252, 0.85, fortress("广宗", paint("roofGold"), "roofThatch")), *village(100, 322),
-                 *village(268, 440), (548, 540, 0.55, BOAT), (752, 226, 0.4, TOWER)],
+         sights=[(868, 252, 0.85, fortress("广宗", paint("roofGold"), "roofThatch", lord=figure("张角"))),
+                 *village(100, 322), *village(268, 440), (548, 540, 0.55, BOAT), (752, 226, 0.4, TOWER)],
          farms=[(350, 570), (720, 340)]),
     Land(vistas.LOESS, (590, 100),
          road=[(-20, 300), (104, 318), (170, 410), (250, 472), (330, 410), (380, 306), (462, 370), (540, 468),
@@ -45,8 +47,8 @@ LANDS = [
                     (530, 312, 150, 96), (960, 230, 200, 120), (20, 490, 170, 110)],
          groves=[(350, 222, 60, 6, [PINE]), (620, 226, 70, 7, [PINE]), (390, 480, 60, 5, [PINE, CRAG]),
                  (690, 490, 70, 6, [GINKGO, CRAG]), (110, 500, 60, 5, [GINKGO]), (400, 636, 400, 16, [PINE, GINKGO])],
-         sights=[(870, 322, 0.9, fortress("郿坞", paint("roofViolet"), "roofGold")), (762, 274, 0.5, BEACON),
-                 *camp(130, 246, RED_TENT), (330, 566, 0.55, BOAT), (440, 250, 0.42, BEACON)]),
+         sights=[(870, 322, 0.9, fortress("郿坞", paint("roofViolet"), "roofGold", lord=figure("董卓"))),
+                 (762, 274, 0.5, BEACON), *camp(130, 246, RED_TENT), (330, 566, 0.55, BOAT), (440, 250, 0.42, BEACON)]),
     Land(vistas.SUMMER, (520, 92),
          road=[(-20, 440), (100, 466), (190, 420), (230, 306), (320, 350), (400, 470), (480, 410), (530, 300),
                (610, 380), (690, 472), (780, 420), (820, 324), (872, 256)],
@@ -56,8 +58,8 @@ LANDS = [
          groves=[(60, 270, 90, 10, [PINE]), (400, 286, 80, 12, [PINE]), (550, 470, 70, 8, [TREE]),
                  (760, 240, 60, 8, [PINE, TREE]), (90, 570, 150, 16, [TREE, PINE]), (920, 380, 60, 7, [TREE]),
                  (700, 640, 300, 14, [TREE, PINE]), (270, 226, 50, 5, [PINE])],
-         sights=[(872, 258, 0.85, fortress("下邳", paint("cinnabar"), "roofGreen")), (400, 352, 0.5, PAVILION),
-                 (470, 574, 0.6, BOAT), (800, 556, 0.55, BOAT), *village(60, 398)]),
+         sights=[(872, 258, 0.85, fortress("下邳", paint("cinnabar"), "roofGreen", lord=figure("吕布"))),
+                 (400, 352, 0.5, PAVILION), (470, 574, 0.6, BOAT), (800, 556, 0.55, BOAT), *village(60, 398)]),
     Land(vistas.AUTUMN, (490, 100),
          road=[(-20, 340), (106, 330), (180, 410), (256, 474), (340, 420), (400, 326), (470, 400), (548, 474),
                (620, 410), (680, 322), (750, 400), (822, 440), (874, 320)],
@@ -65,8 +67,9 @@ LANDS = [
          mountains=[(360, 164, 240, 90), (640, 166, 280, 110), (900, 180, 240, 110), (30, 620, 260, 170)],
          groves=[(240, 300, 80, 10, [MAPLE, GINKGO]), (560, 280, 70, 8, [MAPLE]), (400, 540, 120, 12, [MAPLE, GINKGO]),
                  (60, 420, 70, 7, [GINKGO, MAPLE]), (760, 600, 200, 14, [MAPLE, PINE]), (780, 270, 40, 4, [GINKGO])],
-         sights=[(874, 322, 0.85, fortress("官渡", paint("wei"))), *camp(256, 366, BLUE_TENT), *camp(540, 346, RED_TENT),
-                 *camp(690, 490, BLUE_TENT), (250, 226, 0.45, BOAT), (530, 208, 0.4, BOAT), (764, 310, 0.45, TOWER)],
+         sights=[(874, 322, 0.85, fortress("官渡", paint("wei"), lord=figure("袁绍"))), *camp(256, 366, BLUE_TENT),
+                 *camp(540, 346, RED_TENT), *camp(690, 490, BLUE_TENT), (250, 226, 0.45, BOAT), (530, 208, 0.4, BOAT),
+                 (764, 310, 0.45, TOWER)],
          farms=[(250, 570), (570, 570)]),
     Land(vistas.DUSK, (560, 112),
          road=[(-20, 470), (96, 452), (150, 380), (200, 296), (280, 360), (330, 466), (420, 420), (490, 322),
@@ -77,7 +80,7 @@ LANDS = [
                  (210, 480, 60, 5, [MAPLE]), (920, 370, 60, 7, [PINE]), (660, 330, 50, 4, [PINE])],
          sights=[(250, 590, 0.8, BOAT), (380, 570, 0.7, BOAT), (520, 566, 0.9, BURNING), (640, 570, 1, BURNING),
                  (760, 540, 0.9, BURNING), (860, 500, 0.8, BURNING), *camp(490, 476, GREEN_TENT),
-                 (930, 262, 0.5, BEACON)]),
+                 (944, 262, 0.5, BEACON), (906, 258, 0.85, figure("曹操"))]),
 ]
 
 

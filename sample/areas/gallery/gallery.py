@@ -33,4 +33,4 @@ tile_map("gallery/map.tmx",
           "T": Drawing(64, 64, kit("tree-pine").fitted(64, 64))},
          {"ground": "gfgg ==== ggfg", "scenery": "T.^T .... .T..", "props": [prop("guard", 128, 64, 64, 64)]})
 
-sound((), "gallery.ogg", Voice(BELL, "5_ 1'_ 3'"), tempo=300, key=587, volume=0.35)
+sound((), "gallery.ogg", Voice(BELL, "5_ 1'_ 3'"), tempo=300, key=587)

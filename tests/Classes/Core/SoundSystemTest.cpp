@@ -17,7 +17,8 @@ class Sounds : public testing::Test {
  protected:
   Sounds() {
     GetTable().sound.loadNamed(
-        "id=7 fileName=click\nid=8 fileName=page\nid=125 fileName=wood\nid=162 fileName=stone");
+        "id=7 fileName=click\nid=19 fileName=cancel\nid=8 fileName=page\nid=125 fileName=wood\nid=162 "
+        "fileName=stone");
     GetTable().hero.loadNamed("id=1 voiceSound=7\nid=2 voiceSound=125");
   }
 
@@ -65,11 +66,12 @@ TEST_F(Sounds, MusicAskedForWhileOffStartsWhenItIsTurnedUp) {
 
 TEST_F(Sounds, EffectsFollowTheSettingAndTheClickHook) {
   engine::playClickSound(7);
-  engine::playClickSound(-1);
+  engine::playClickSound(engine::kNoSound);
+  engine::playClickSound(SoundSystem::kSilent);
   playSound(999);
   sound.setSoundOn(false);
   playSound(8);
-  EXPECT_THAT(started(), ElementsAre("click"));
+  EXPECT_THAT(started(), ElementsAre("click", "cancel"));
 }
 
 TEST_F(Sounds, NoLoopIsLeftThatCannotBeStopped) {

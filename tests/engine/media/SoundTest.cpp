@@ -52,8 +52,8 @@ struct SoundDevice : MediaFixture {
     setenv("SDL_DISKAUDIODELAY", "1", 1);
     EXPECT_TRUE(sound().openDevice());
   }
-  static bool hasSounded() {
-    return files().read("heard").value_or("").find_first_not_of('\0') != std::string::npos;
+  static bool hasSounded(size_t since = 0) {
+    return files().read("heard").value_or("").find_first_not_of('\0', since) != std::string::npos;
   }
 };
 
@@ -78,10 +78,29 @@ TEST_F(SoundDevice, PlaysNewMusicAlthoughTheOldWasPaused) {
   EXPECT_TRUE(hasSounded());
 }
 
+TEST_F(SoundDevice, EffectsWaitWhileTheProgramIsInTheBackground) {
+  sound().playEffect(kChime, true);
+  app.runUntil([] { return hasSounded(); });
+  app.toBackground();
+  sound().playEffect(kChime, true);
+  // The device still writes what it had mixed.
+  const auto heardSoFar = [] { return files().read("heard").value_or("").size(); };
+  const auto pass = [&](size_t bytes) {
+    app.runUntil([&, end = heardSoFar() + bytes] { return heardSoFar() > end; });
+  };
+  constexpr size_t kSecond = 4 * 44100;
+  pass(kSecond / 10);
+  const size_t left = heardSoFar();
+  pass(2 * kSecond);
+  EXPECT_FALSE(hasSounded(left));
+  app.toForeground();
+  app.runUntil([&] { return hasSounded(left); });
+}
+
 TEST_F(SoundDevice, PlaysMp3Music) {
   sound().playMusic("sound_android/login.mp3", true);
   ASSERT_TRUE(sound().isMusicPlaying());
-  app.runUntil(hasSounded);
+  app.runUntil([] { return hasSounded(); });
 }
 
 TEST_F(SoundDevice, RefusesADamagedFile) {

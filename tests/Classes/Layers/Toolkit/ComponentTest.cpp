@@ -172,7 +172,7 @@ TEST_F(Components, AKeyIsBoundOnlyForItsClassAndItsKindOfRow) {
   } cases[] = {
       {"type=7 handler=Shop::buy soundId=3", make<Shop>(), {"sound 3", "buy"}},
       {"type=0 handler=Shop::choose soundId=3", make<Shop>(), {"choose 8", "sound 3"}},
-      {"type=5 handler=Shop::choose soundId=-7", make<Tavern>(), {"choose 8", "sound -1"}},
+      {"type=5 handler=Shop::choose soundId=-7", make<Tavern>(), {"choose 8", "sound -2"}},
       {"type=7 handler=Shop::buy soundId=3", Layer::create(), {"sound 3"}},
       {"type=7 handler=Shop::buy soundId=3", nullptr, {"sound 3"}},
       {"type=7 handler=Shop::Buy soundId=3", make<Shop>(), {"sound 3"}},

@@ -5,6 +5,7 @@
 
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Unit/BuildNode.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "engine/base/Files.h"
@@ -101,6 +102,35 @@ TEST(Playback, ASkipAtAnyMomentCompletesOnceAndEndsAllMotionAndMarching) {
     const auto isMarch = [](const Request& heard) { return heard.kind == Request::Effect && heard.loop; };
     EXPECT_LE(std::ranges::count_if(game.sounds(), isMarch),
               std::ranges::count(game.sounds(), Request::StopEffect, &Request::kind));
+  }
+}
+
+TEST(Playback, AMarchSoundsOnceACell) {
+  FightGame game;
+  const FubenResult result = FightGame::computed(13, 3, 4);
+  int cells = 0;
+  for (const Round& round : result.fightreturn().roundlist())
+    for (const auto* turns : {&round.actionlist1(), &round.actionlist2(), &round.actionlist3()})
+      for (const HeroAction& turn : *turns) cells += turn.movelist_size();
+  game.play(result);
+  game.playOut();
+  const auto isStep = [](const engine::SoundRequest& heard) {
+    return heard.kind == heard.Effect && heard.loop;
+  };
+  EXPECT_GT(cells, 10);
+  EXPECT_EQ(std::ranges::count_if(game.sounds(), isStep), cells);
+}
+
+TEST(Playback, EveryChapterEndsInADuelWithMusicOfItsOwn) {
+  FightGame game;
+  constexpr int kDuelMusic = 189, kBossStage = 1;
+  const std::string duel = TableHelper::SoundPath(kDuelMusic);
+  const FubenResult record = FightGame::recordOf("FightId: 900 ResultType: 1");
+  for (const fubenRecord& stage : GetTable().stage) {
+    game.sounds().clear();
+    const auto fight = FightLayer::create(stage.id, &record, {}, false);
+    const bool heard = std::ranges::count(game.sounds(), duel, &engine::SoundRequest::file) > 0;
+    EXPECT_EQ(heard, stage.kind == kBossStage) << stage.id;
   }
 }
 
