@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/Guide.h"
 #include "Classes/Core/Hooks/MainScreen.h"
@@ -181,6 +182,8 @@ Ref<engine::Sprite> Global::getFirstLittleImage(std::string_view path, int frame
 void Global::SetFunBtnVisible(bool visible, engine::Scene* scene) {
   if (!scene) scene = engine::director().running();
   if (!scene) return;
+  // They would lie over the land on which a new building is being placed.
+  if (visible && hook::isPlacingBuilding()) return;
   if (const Node* main = scene->child(scene_tag::kMainLayer)) {
     setChildrenVisible(main, kMainButtons, visible);
     setChildrenVisible(main, kChatStrip, visible);

@@ -1,4 +1,3 @@
-#include "Classes/Object/Player/LeagueTecHelper.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {
@@ -27,22 +26,15 @@ bool affords(RandomPlayer& player, const buildingRecord& row) {
   });
 }
 
-struct Builder {
-  bool paid = false;
-  bool favour = false;
-};
-
-std::optional<Builder> wake(RandomPlayer& player, const DBBuild* house) {
-  const int favours =
-      player.model.GetExData(DayClearBuildCDTimes) + VIPHelper::GetExDataAddition(DayClearBuildCDTimes);
-  const bool favour = favours > 0 && player.chance(50);
-  if (!player.pay(PDT_GOLD, player.model.getResetCDGold(house, favour))) return {};
-  if (favour) player.model.addExData(DayClearBuildCDTimes, -1);
-  return Builder{true, favour};
+std::optional<BuilderFee> wake(RandomPlayer& player, const DBBuild* house) {
+  const bool favour = player.model.getFavoursLeft() > 0 && player.chance(50);
+  const int gold = player.model.getResetCDGold(house, favour);
+  if (!player.canPay(PDT_GOLD, gold)) return {};
+  return BuilderFee{.payGold = true, .useDiscount = favour, .gold = gold};
 }
 
-std::optional<Builder> findBuilder(RandomPlayer& player, const buildingRecord& row) {
-  if (row.buildType == BT_HOMES || player.model.getIdleHouseBuilding()) return Builder{};
+std::optional<BuilderFee> findBuilder(RandomPlayer& player, const buildingRecord& row) {
+  if (row.buildType == BT_HOMES || player.model.getIdleHouseBuilding()) return BuilderFee{};
   return wake(player, player.model.getMinCDTimeHouseBuilding());
 }
 
@@ -58,15 +50,8 @@ bool build(RandomPlayer& player) {
   if (offered.empty()) return false;
   const buildingRecord& row = **player.oneOf(offered);
   const auto cell = freeCell(player, row.size);
-  if (!cell || !player.pay(PDT_GOLD, model.getCreateBuildNeedGoldCount(row.id))) return false;
-  const auto builder = findBuilder(player, row);
-  if (!builder) return false;
-  if (row.buildType != BT_HOMES) model.setHouseBuildBusy(row.id);
-  model.BuildingCreate(row.id, cell->row, cell->col, builder->paid, builder->favour);
-  model.AddBuilding(row.id, cell->row, cell->col, model.GenBuildingCreateId());
-  model.deleteNeedResources(row.id);
-  model.addCityProsperity(row.id);
-  return true;
+  const auto builder = cell ? findBuilder(player, row) : std::nullopt;
+  return builder && model.BuildingCreate(row.id, cell->row, cell->col, *builder) >= 0;
 }
 
 bool upgrade(RandomPlayer& player) {
@@ -78,32 +63,14 @@ bool upgrade(RandomPlayer& player) {
   if ((next->requireKind == 0 ? model.getBuildMaxLevelByType(BT_BASE) : model.level()) < next->requireLevel)
     return false;
   const auto builder = findBuilder(player, *next);
-  if (!builder) return false;
-  const int id = building->createid();
-  const float oldRate = model.getHouseAccRate();
-  model.BuildingUpgrade(buildingKeyOf(*building), builder->paid, builder->favour);
-  model.deleteNeedResources(next->id);
-  model.addCityProsperity(next->id);
-  if (next->buildType == BT_MINES || next->buildType == BT_LUMBERYARD) {
-    model.SetBuildngExData(id, 0, model.getCurrentCanCollectCount(id));
-    model.setBuildLastTimeByCreateId(id, player.now());
-  }
-  model.SetBuildingId(id, next->id);
-  if (next->buildType == BT_HOMES) {
-    model.resetBuilderBusyTime(oldRate);
-  } else {
-    model.setHouseBuildBusy(next->id);
-  }
-  return true;
+  return builder && model.BuildingUpgrade(buildingKeyOf(*building), *builder);
 }
 
 bool moveBuilding(RandomPlayer& player) {
   const DBBuild* building = player.aBuilding(player.below(BT_ITEM));
   const auto cell = building ? freeCell(player, buildingRow(*building).size, building) : std::nullopt;
-  if (!cell) return false;
-  player.model.BuildingMoveTo(buildingKeyOf(*building), cell->row, cell->col);
-  player.model.MoveBuilding(building->createid(), cell->row, cell->col);
-  return true;
+  if (cell) player.model.BuildingMoveTo(buildingKeyOf(*building), cell->row, cell->col);
+  return cell.has_value();
 }
 
 bool fellTree(RandomPlayer& player) {
@@ -111,13 +78,7 @@ bool fellTree(RandomPlayer& player) {
   if (!tree) return false;
   const buildingfuncRecord& terms = functionRow(tree->id());
   if (!player.canPay(terms.storeType[0], terms.storeAmount[0])) return false;
-  server().BuildingDelete(buildingKeyOf(*tree),
-                          [&terms, id = tree->createid()](const BuildingOperateResult& reply) {
-                            expectAccepted(reply);
-                            if (reply.error() != ERR_OK) return;
-                            GetPlayer()->deleteBuilding(id);
-                            GetPlayer()->addAttribute(terms.storeType[1], terms.storeAmount[1], true);
-                          });
+  player.model.BuildingDelete(buildingKeyOf(*tree), [](bool) {});
   return true;
 }
 
@@ -129,56 +90,24 @@ bool offerForSale(RandomPlayer& player) {
 
 bool wakeBuilder(RandomPlayer& player) {
   const DBBuild* house = player.aBuilding(BT_HOMES);
-  const auto builder = player.model.isHouseIdle(house->createid()) ? std::nullopt : wake(player, house);
-  if (!builder) return false;
-  player.model.setBuildLastTimeByCreateId(house->createid(), player.now());
-  server().BuyBuilderRecoverTime(buildingKeyOf(*house), builder->favour, expectAccepted);
-  return true;
+  const auto fee = wake(player, house);
+  return fee && player.model.BuyBuilderRecoverTime(buildingKeyOf(*house), *fee);
 }
 
 bool levy(RandomPlayer& player) {
-  GamePlayer& model = player.model;
   const DBBuild& hall = *player.aBuilding(BT_BASE);
-  const bool forced = !model.canLevy(hall.createid(), false);
-  if (forced) {
-    const int today = model.GetExData(DayCityImposeForce);
-    const consumptionRecord& prices = GetTable().consumption.row(BuyCityImpose);
-    if (today >= MaxForceImposeCount + VIPHelper::GetExDataAddition(DayCityImposeForce)) return false;
-    if (!player.pay(PDT_GOLD, prices.param1 + prices.param2 * today)) return false;
-  } else {
-    model.setBuildLastTimeByCreateId(hall.createid(), player.now());
-  }
-  model.CityImpose(buildingKeyOf(hall), forced);
-  int silver = functionRow(hall.id()).param2;
-  LeagueTecHelper::calLevyUp(silver);
-  model.addAttribute(functionRow(hall.id()).param1, silver);
-  model.addExData(forced ? DayCityImposeForce : DayCityImpose, 1);
-  return true;
+  const bool forced = !player.model.canLevy(hall.createid(), false);
+  return player.model.CityImpose(buildingKeyOf(hall), forced) > 0;
 }
 
 bool collect(RandomPlayer& player) {
-  GamePlayer& model = player.model;
   const DBBuild* producer = player.aBuilding(player.chance(50) ? BT_MINES : BT_LUMBERYARD);
-  if (!producer) return false;
-  const int resource = functionRow(producer->id()).param1;
-  int ready = model.getCurrentCanCollectCount(producer->createid());
-  LeagueTecHelper::calCollectUp(ready);
-  const int taken = std::min(ready, player.roomFor(resource));
-  if (taken < 1) return false;
-  model.CityCollect(buildingKeyOf(*producer));
-  model.addAttribute(resource, taken);
-  model.SetBuildngExData(producer->createid(), 0, ready - taken);
-  model.setBuildLastTimeByCreateId(producer->createid(), player.now());
-  return true;
+  return producer && player.model.CityCollect(buildingKeyOf(*producer)) > 0;
 }
 
 bool drinkTea(RandomPlayer& player) {
   const DBBuild* pavilion = player.aBuilding(BT_PAVILION);
-  if (!pavilion || !player.model.canTea(pavilion->createid(), false)) return false;
-  player.model.CityTea(buildingKeyOf(*pavilion));
-  player.model.addAttribute(PDT_PHYSICAL, functionRow(pavilion->id()).param2);
-  player.model.addExData(DayDrinkTeaCount, 1);
-  return true;
+  return pavilion && player.model.CityTea(buildingKeyOf(*pavilion)) > 0;
 }
 
 bool feast(RandomPlayer& player) {
@@ -186,117 +115,65 @@ bool feast(RandomPlayer& player) {
   const DBBuild* tavern = player.aBuilding(BT_PUB);
   const int card = player.chance(25) ? TenTimes : OneTime;
   const int room = std::min(model.GetBagSpaceCount(HERO), model.GetBagSpaceCount(PIECE));
-  if (!tavern || room < (card == TenTimes ? NeedTenBag : NeedOneBag)) return false;
-  if (card == OneTime && !model.hasExFlag(FirstWine)) {
-    model.SetExFlag(FirstWine, true);
-  } else if (!player.pay(GetTable().card.row(card).costType, GetTable().card.row(card).costAmount)) {
-    return false;
-  }
-  model.CityWine(buildingKeyOf(*tavern), card, {});
-  return true;
+  return tavern && room >= (card == TenTimes ? NeedTenBag : NeedOneBag) &&
+         model.CityWine(buildingKeyOf(*tavern), card, {});
 }
 
 bool fish(RandomPlayer& player) {
   const DBBuild* pond = player.aBuilding(BT_FISHPONDS);
-  const maincardRecord& card = GetTable().card.row(FishSilver + player.below(3));
   PlayerBagType full;
-  if (!pond || player.model.IsHaveFullBag(full)) return false;
-  if (player.model.isFishFree(card.id) > 0 && !player.pay(card.costType, card.costAmount)) return false;
-  player.model.CityFish(buildingKeyOf(*pond), card.id, {});
-  return true;
+  return pond && !player.model.IsHaveFullBag(full) &&
+         player.model.CityFish(buildingKeyOf(*pond), FishSilver + player.below(3), {});
 }
 
 bool postGuard(RandomPlayer& player) {
-  GamePlayer& model = player.model;
   const DBBuild* tower = player.aBuilding(player.chance(50) ? BT_TOWER : BT_STONETOWER);
   const int bag = player.chance(50) ? HERO : HEROUSED;
   const DBItem* hero = player.chance(70) ? player.anItem(bag) : nullptr;
   if (!tower || (hero && itemExData(*hero, HEDT_DEFENCE) != kNobody)) return false;
-  model.CityGuard(buildingKeyOf(*tower), bag, hero ? static_cast<int>(hero->bagindex()) : kNobody);
-  for (const int each : {HERO, HEROUSED})
-    model.SetBagItemExData(each, tower->exdata(0), HEDT_DEFENCE, kNobody);
-  model.SetBuildngExData(tower->createid(), 0, hero ? static_cast<int64_t>(hero->id()) : kNobody);
-  if (hero) model.SetBagItemExData(bag, hero->id(), HEDT_DEFENCE, tower->createid());
+  player.model.CityGuard(buildingKeyOf(*tower), bag, hero ? static_cast<int>(hero->bagindex()) : kNobody);
   return true;
 }
 
 bool fillTower(RandomPlayer& player) {
-  const bool arrows = player.chance(50);
-  const DBBuild* tower = player.aBuilding(arrows ? BT_TOWER : BT_STONETOWER);
-  if (!tower) return false;
-  const int resource = arrows ? PDT_WOOD : PDT_STONE;
-  const int added = std::min(functionRow(tower->id()).ammoCapacity - slotOf(*tower, 1),
-                             player.model.GetAttribute(resource));
-  if (added < 1) return false;
-  server().TowerFillRes(buildingKeyOf(*tower), expectAccepted);
-  player.pay(resource, added);
-  player.model.SetBuildngExData(tower->createid(), 1, slotOf(*tower, 1) + added);
-  return true;
-}
-
-// The smithy's three values, as its screen settles them before every use.
-struct Heat {
-  Heat(const DBBuild& smithy, int now)
-      : locked(slotOf(smithy, 0) == 1), since(slotOf(smithy, 1)), seconds(slotOf(smithy, 2)) {
-    const int elapsed = now - since;
-    const int drained = locked ? 0 : elapsed - elapsed % step;
-    if (elapsed >= seconds) {
-      clear();
-    } else {
-      since += drained;
-      seconds -= drained;
-    }
-  }
-  void clear() {
-    locked = false;
-    since = seconds = 0;
-  }
-  void store(DBBuild& smithy) const {
-    for (const int slot : {0, 1, 2}) smithy.set_exdata(slot, std::array{int{locked}, since, seconds}[slot]);
-  }
-
-  const int step = TableHelper::getConstValue(14);
-  bool locked;
-  int since, seconds;
-};
-
-bool enhanceOnce(RandomPlayer& player, DBBuild& smithy) {
-  const DBItem* piece = player.anItem(EQUIP);
-  Heat heat(smithy, player.now());
-  if (!piece || heat.locked) return false;
-  const equipmentsRecord& row = GetTable().equipment.row(linkedId(tableIdOf(*piece)));
-  const int level = itemExNumber(*piece, EEDT_ENHANCELEVEL);
-  if (level >= std::min(row.maxEnhance, player.model.level())) return false;
-  if (!player.pay(PDT_MONEY, row.enhanceBaseCost + row.enhanceStepCost * level)) return false;
-  if (heat.seconds == 0) heat.since = player.now();
-  heat.seconds += heat.step;
-  heat.locked = heat.since + heat.seconds - player.now() >=
-                heat.step * VIPHelper::GetExDataAddition(EquipEnhanceCount) + TableHelper::getConstValue(15);
-  heat.store(smithy);
-  player.model.EquipEnhance(buildingKeyOf(smithy), piece->id(), {});
-  return true;
+  const DBBuild* tower = player.aBuilding(player.chance(50) ? BT_TOWER : BT_STONETOWER);
+  if (!tower || player.model.GetAttribute(buildTypeOf(*tower) == BT_TOWER ? PDT_WOOD : PDT_STONE) < 1)
+    return false;
+  return player.model.TowerFillRes(buildingKeyOf(*tower));
 }
 
 // Sometimes many times in a row, until the forge locks.
 bool enhance(RandomPlayer& player) {
   bool any = false;
-  for (int times = player.chance(20) ? 25 : 1; times > 0 && player.aBuilding(BT_SMITHY); --times) {
-    any |= enhanceOnce(player, *player.aBuilding(BT_SMITHY));
+  for (int times = player.chance(20) ? 25 : 1; times > 0; --times) {
+    const DBBuild* smithy = player.aBuilding(BT_SMITHY);
+    const DBItem* piece = smithy ? player.anItem(EQUIP) : nullptr;
+    any |= piece && player.model.EquipEnhance(buildingKeyOf(*smithy), static_cast<int64_t>(piece->id()), {});
     player.settle();
   }
   return any;
 }
 
 bool coolSmithy(RandomPlayer& player) {
-  DBBuild* smithy = player.aBuilding(BT_SMITHY);
-  if (!smithy) return false;
-  Heat heat(*smithy, player.now());
-  const int left = heat.since + heat.seconds - player.now();
-  if (!heat.locked || left < 60 || !player.pay(PDT_GOLD, left / 60 + 1)) return false;
-  player.model.RecoverStrengthenCount(buildingKeyOf(*smithy));
-  heat.clear();
-  heat.store(*smithy);
-  return true;
+  const DBBuild* smithy = player.aBuilding(BT_SMITHY);
+  return smithy && player.model.RecoverStrengthenCount(buildingKeyOf(*smithy));
+}
+
+bool research(RandomPlayer& player) {
+  const PlungerTecType branch = player.chance(50) ? PT_ATTACK : PT_DEFEND;
+  const DBBuild* tent = player.aBuilding(BT_TENT);
+  const std::vector<int> technologies = player.model.getTechnologies(branch);
+  const int* wanted = tent ? player.oneOf(technologies) : nullptr;
+  if (!wanted) return false;
+  const leaguetecRecord& level = GetTable().technology.row(*wanted);
+  return level.upgradeHours >= 0 && buildingRow(*tent).level >= level.upgradeValue &&
+         player.model.CityPlungerTecUp(*wanted);
+}
+
+bool endResearch(RandomPlayer& player) {
+  const PlungerTecType branch = player.chance(50) ? PT_ATTACK : PT_DEFEND;
+  return player.chance(50) ? player.model.CityPlungerTecUpSpeed(branch)
+                           : player.model.CityPlungerTecUpCancel(branch);
 }
 
 bool buyShield(RandomPlayer& player) {
@@ -331,18 +208,20 @@ constexpr Move kMoves[] = {
      "BuildingUpgrade"},
     {"move a building", moveBuilding, kFree, "BuildingMoveTo"},
     {"fell a tree", fellTree,
-     costs(PDT_MONEY, PDT_GOLD, PDT_PHYSICAL, PDT_BUILDERPHYSICAL, PDT_WOOD, PDT_STONE)},
+     costs(PDT_MONEY, PDT_GOLD, PDT_PHYSICAL, PDT_BUILDERPHYSICAL, PDT_WOOD, PDT_STONE), "BuildingDelete"},
     {"offer a building for sale", offerForSale, kFree, "BuildingSell"},
-    {"wake a builder", wakeBuilder, costs(PDT_GOLD)},
+    {"wake a builder", wakeBuilder, costs(PDT_GOLD), "BuyBuilderRecoverTime"},
     {"levy", levy, costs(PDT_GOLD), "CityImpose"},
     {"collect", collect, kFree, "CityCollect"},
     {"drink tea", drinkTea, kFree, "CityTea"},
     {"feast", feast, costs(PDT_MONEY, PDT_GOLD), "CityWine"},
     {"fish", fish, costs(PDT_MONEY, PDT_GOLD), "CityFish", kReadsBags},
     {"post a guard", postGuard, kFree, "CityGuard"},
-    {"fill a tower", fillTower, costs(PDT_WOOD, PDT_STONE)},
+    {"fill a tower", fillTower, costs(PDT_WOOD, PDT_STONE), "TowerFillRes"},
     {"enhance", enhance, costs(PDT_MONEY), "EquipEnhance"},
     {"cool the smithy", coolSmithy, costs(PDT_GOLD), "RecoverStrengthenCount"},
+    {"research", research, costs(PDT_WOOD, PDT_STONE), "CityPlungerTecUp"},
+    {"end a research", endResearch, costs(PDT_GOLD)},
     {"buy a shield", buyShield, costs(PDT_GOLD), "BuyObjects"},
     {"buy a raid", buyRaid, costs(PDT_GOLD), "BuyObjects"},
     {"end the raid pause", endRaidPause, costs(PDT_GOLD), "BuyObjects"},

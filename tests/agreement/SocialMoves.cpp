@@ -66,14 +66,8 @@ bool visitFriend(RandomPlayer& player) {
   player.settle();
   if (city.buildings().empty()) return false;
   const DBBuild& building = *player.oneOf(city.buildings());
-  const buildingfuncRecord& function = functionRow(building.id());
-  if (buildTypeOf(building) != BT_MINES && buildTypeOf(building) != BT_LUMBERYARD) return false;
-  if (model.CheckBuildingHasCollected(id, building.createid()) || player.roomFor(function.param1) < 1)
-    return false;
-  model.addAttribute(function.param1, function.storeAmount[0] * TableHelper::getConstValue(12) / 100, true);
-  model.freshFriendCollectListMsg(id, building.createid());
-  server().FriendCollect(id, buildingKeyOf(building), expectAccepted);
-  return true;
+  return (buildTypeOf(building) == BT_MINES || buildTypeOf(building) == BT_LUMBERYARD) &&
+         model.FriendCollect(id, building) > 0;
 }
 
 bool handleMail(RandomPlayer& player) {

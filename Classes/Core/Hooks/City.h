@@ -16,6 +16,8 @@ inline Hook<void()> refreshBuildList;
 // The running city opens the first building of that BuildType: its main frame, or its special one.
 inline Hook<void(int type)> openBuildNodeUIByType;
 inline Hook<void(int type)> openBuildNodeSpecialUI;
+// Whether the running city shows the ghost of a new building, which the player has yet to place.
+inline Hook<bool()> isPlacingBuilding;
 // The buttons of the selected building come up again.
 inline Hook<void()> showBuildingPanel;
 

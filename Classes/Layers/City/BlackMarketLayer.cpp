@@ -1,6 +1,7 @@
 #include "Classes/Layers/City/BlackMarketLayer.h"
 
 #include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
@@ -12,7 +13,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/VIPHelper.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
 namespace game {
@@ -36,7 +37,7 @@ enum Row {
   kFreeCount = 1327,
   kQuestionPlace = 10130,
 };
-enum Text { kTextBagFull = 1407, kTextBought = 1408, kTextRefreshed = 1409, kTextRefreshQuestion = 1882 };
+enum Text { kTextBagFull = 1407, kTextRefreshQuestion = 1882 };
 constexpr int kFirstFlyingGroup = 100, kDialogZ = 100;
 constexpr char kCountdown[] = "countdown";
 
@@ -91,46 +92,44 @@ bool BlackMarketShop::init(BlackMarketLayer* page, int createId, int shop) {
   cost_ = Node::create();
   add(cost_);
   requestItemState();
+  schedule(kCountdown, 1, [this] { onTime(); });
+  notices().observe(this, notice::kStateRead, [this] { follow(); });
   return true;
 }
 
 int BlackMarketShop::key() const { return GetPlayer()->getBuildKeyByCreateId(createId_); }
 
-int BlackMarketShop::freeRefreshes() const {
-  if (shop_ != SilverMarket) return 0;
-  return VIPHelper::GetExDataAddition(DayRefreshBlackMarketCount) -
-         GetPlayer()->GetExData(DayRefreshBlackMarketCount);
-}
-
 void BlackMarketShop::requestItemState() {
-  const auto book = [](const BuildingInfo& reply) {
+  const auto asking = std::make_shared<bool>();
+  asking_ = asking;
+  pause_.begin();
+  const auto book = [asking](const BuildingInfo& reply) {
     if (acceptedOrToast(reply.error())) GetPlayer()->ResetBuilding(reply);
   };
   server().GetBuildingInfo(key(), onReply(this, book, [this](const BuildingInfo& reply) {
-                             if (reply.error() != ERR_OK) return;
-                             updateTime();
-                             updateItem();
-                             updateFreshCost();
+                             if (reply.error() == ERR_OK) follow();
                            }));
+}
+
+void BlackMarketShop::follow() {
+  updateTime();
+  updateItem();
+  updateFreshCost();
 }
 
 void BlackMarketShop::updateTime() {
   const DBBuild* market = GetPlayer()->GetBuildingByCreateId(createId_);
-  unschedule(kCountdown);
-  if (!market || market->exdata_size() < MarketCount) return;
+  if (!market || market->exdata_size() < MarketCount) return unschedule(kCountdown);
   const buildingfuncRecord& function = functionRow(market->id());
   const int64_t hours = shop_ == SilverMarket ? function.param1 : function.param2;
   endTime_ = slotOf(*market, shop_) + hours * kSecondsInHour;
   time_->setText(clockText(secondsUntil(endTime_)));
-  // Goods that are overdue when they arrive are not asked for again.
-  if (endTime_ >= global().now()) schedule(kCountdown, 1, [this] { onTime(); });
 }
 
 void BlackMarketShop::onTime() {
   time_->setText(clockText(secondsUntil(endTime_)));
-  if (global().now() <= endTime_) return;
-  unschedule(kCountdown);
-  requestItemState();
+  // The server's clock may be behind, so the old goods may come once more.
+  if (global().now() > endTime_ && asking_.expired() && pause_.isOver()) requestItemState();
 }
 
 void BlackMarketShop::updateItem() {
@@ -165,7 +164,7 @@ void BlackMarketShop::showItem(Node& stall, int place) {
 
 void BlackMarketShop::updateFreshCost() {
   cost_->removeAll();
-  if (const int free = freeRefreshes(); free > 0) {
+  if (const int free = GetPlayer()->getFreeMarketResets(shop_); free > 0) {
     rows_.add(kFreeCaption, cost_);
     rows_.add(kFreeCount, cost_, {.text = std::to_string(free)});
   } else if (const maincardRecord* card = GetTable().card[BlackMarket0 + shop_]) {
@@ -175,7 +174,7 @@ void BlackMarketShop::updateFreshCost() {
 }
 
 void BlackMarketShop::touchRefresh() {
-  if (freeRefreshes() > 0) return requestFreshItem();
+  if (GetPlayer()->getFreeMarketResets(shop_) > 0) return requestFreshItem();
   const maincardRecord* card = GetTable().card[BlackMarket0 + shop_];
   if (!card || !affordsOrToast(currencyOf(card->costType), card->costAmount)) return;
   if (card->costType != PDT_GOLD) return requestFreshItem();
@@ -186,17 +185,7 @@ void BlackMarketShop::touchRefresh() {
 }
 
 void BlackMarketShop::requestFreshItem() {
-  const maincardRecord& card = GetTable().card.row(BlackMarket0 + shop_);
-  const auto book = [currency = currencyOf(card.costType),
-                     price = freeRefreshes() > 0 ? 0 : card.costAmount](const BuildingOperateResult& reply) {
-    if (!acceptedOrToast(reply.error())) return;
-    spend(currency, price);
-    toastText(kTextRefreshed);
-  };
-  server().CityMarketReset(key(), BlackMarket0 + shop_, shop_,
-                           onReply(this, book, [this](const BuildingOperateResult& reply) {
-                             if (reply.error() == ERR_OK) requestItemState();
-                           }));
+  GetPlayer()->CityMarketReset(key(), shop_, guard(this, [this] { requestItemState(); }));
 }
 
 void BlackMarketShop::buyItem(int place) {
@@ -204,23 +193,14 @@ void BlackMarketShop::buyItem(int place) {
   const itemRecord* item = GetTable().item.find(itemId);
   if (!item || !affordsOrToast(currencyOf(item->marketCurrency), item->marketPrice)) return;
   if (!isAttributeItem(*item) && GetPlayer()->IsBagFull(item->bag)) return toastText(kTextBagFull);
-  const auto book = [itemId, place, createId = createId_](const BuildingOperateResult& reply) {
-    if (!acceptedOrToast(reply.error())) return;
-    const itemRecord& bought = GetTable().item.row(itemId);
-    GetPlayer()->SetBuildngExData(createId, soldSlot(place), 1);
-    spend(currencyOf(bought.marketCurrency), bought.marketPrice);
-    toastText(kTextBought);
-  };
-  server().CityMarketBuy(key(), place,
-                         onReply(this, book, [this, itemId, place](const BuildingOperateResult& reply) {
-                           if (reply.error() != ERR_OK) return;
-                           if (auto* buy = stalls_[place % kGoods]->child<Button>(kBuy))
-                             buy->setEnabled(false);
-                           ShareToFriendLayer::shareItem(itemId);
-                           const Ref<FlyItemLayer> flights = FlyItemLayer::shareFly();
-                           flights->getGroup(kFirstFlyingGroup + place).calLocation(true);
-                           flights->getGroup(kFirstFlyingGroup + place).flyAllItem();
-                         }));
+  GetPlayer()->CityMarketBuy(key(), place, guard(this, [this, itemId, place] {
+                               if (auto* buy = stalls_[place % kGoods]->child<Button>(kBuy))
+                                 buy->setEnabled(false);
+                               ShareToFriendLayer::shareItem(itemId);
+                               const Ref<FlyItemLayer> flights = FlyItemLayer::shareFly();
+                               flights->getGroup(kFirstFlyingGroup + place).calLocation(true);
+                               flights->getGroup(kFirstFlyingGroup + place).flyAllItem();
+                             }));
 }
 
 }  // namespace game

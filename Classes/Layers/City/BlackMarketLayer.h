@@ -2,7 +2,9 @@
 #pragma once
 
 #include <array>
+#include <memory>
 
+#include "Classes/Core/GrowingPause.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "DataContract.pb.h"
 
@@ -37,8 +39,8 @@ class BlackMarketShop : public engine::Node {
 
  private:
   int key() const;
-  int freeRefreshes() const;
   void requestItemState();
+  void follow();
   void updateTime();
   void onTime();
   void updateItem();
@@ -51,6 +53,9 @@ class BlackMarketShop : public engine::Node {
   int createId_ = -1, shop_ = 0;
   // When the goods change, on the server's clock.
   int64_t endTime_ = 0;
+  // Lives as long as the server has not answered.
+  std::weak_ptr<void> asking_;
+  GrowingPause pause_;
   std::array<engine::Ref<engine::Node>, kGoods> stalls_;
   engine::Ref<engine::Label> time_;
   engine::Ref<engine::Node> cost_;

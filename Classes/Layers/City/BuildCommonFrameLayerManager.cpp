@@ -60,6 +60,7 @@ void Manager::commonFrameBack() {
   removeTopFrame();
   if (!topFrame()) return global().SetFunBtnVisible(true);
   topFrame()->setVisible(true);
+  hook::refreshBuildingFrame();
   notices().post(notice::kGuideClose);
 }
 

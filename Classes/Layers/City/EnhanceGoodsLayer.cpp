@@ -1,11 +1,13 @@
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -65,17 +67,19 @@ bool EnhanceGoodsLayer::init(int type, Picked onPicked) {
       [this](Node& entry, int index) { fillEntry(entry, pieceIds_[index]); });
   addAt(*this, list_, ground->position());
   showEnhanceGoods(type);
+  notices().observe(this, notice::kStateRead, [this] { showEnhanceGoods(type_); });
   return true;
 }
 
 void EnhanceGoodsLayer::showEnhanceGoods(int type) {
+  type_ = type;
   for (const auto& tab : tabs_) tab->setIndex(tab->tag() == type);
   std::vector<uint64_t> ids;
   for (const DBItem& piece : GetPlayer()->getBag(EQUIP)->items()) {
     if (GetTable().item.row(static_cast<int>(piece.tableid())).type == type) ids.push_back(piece.id());
   }
   emptyNote_->setVisible(ids.empty());
-  if (ids == pieceIds_) return;
+  if (ids == pieceIds_) return list_->refresh();
   pieceIds_ = std::move(ids);
   list_->reload();
 }

@@ -33,6 +33,7 @@ class EnhanceGoodsLayer : public engine::Layer {
   engine::Ref<ListView> list_;
   engine::Ref<engine::Node> emptyNote_;
   std::vector<uint64_t> pieceIds_;
+  int type_ = 0;
 };
 
 // A piece's tile, without its name.

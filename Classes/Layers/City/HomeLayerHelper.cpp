@@ -147,32 +147,10 @@ Action HomeLayerHelper::createAnimateByImageName(std::string_view name, int coun
   return act::play(Animation::create(std::move(frames), delay));
 }
 
-std::string itemName(int itemId) { return GetTable().item.row(itemId).name.utf8(); }
-
 const char* itemIconPath(int itemId) { return TableHelper::IconPath(GetTable().item.row(itemId).icon); }
-
-void toastLocal(const char* key) { hook::showToast(TableHelper::GetLocalString(key)); }
-
-void toastNotEnough(int attribute) {
-  hook::showToast(itemName(attribute) + TableHelper::GetLocalString("homelayer_not_enough"));
-}
-
-bool payGoldOrToast(int price) {
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < price) {
-    toastText(kTextNotEnoughGold);
-    return false;
-  }
-  GetPlayer()->addAttribute(PDT_GOLD, -int64_t{price});
-  return true;
-}
 
 bool exceedsStorage(int attribute, int amount) {
   return (attribute == PDT_WOOD || attribute == PDT_STONE) && storageLimitOf(attribute) < amount;
-}
-
-int storageLimitOf(int attribute) {
-  if (attribute == PDT_WOOD) return GetPlayer()->GetMaxWoodCount();
-  return attribute == PDT_STONE ? GetPlayer()->GetMaxStoneCount() : 0;
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Action.h"
 
@@ -39,20 +40,9 @@ class HomeLayerHelper {
                                                  engine::Rect rect);
 };
 
-// An item's name in UTF-8 and its icon's file. A resource is the item whose id is its PlayerDataType.
-std::string itemName(int itemId);
+// The file of an item's icon.
 const char* itemIconPath(int itemId);
-
-// Toasts of the string table's text, and of "<resource> is lacking".
-void toastLocal(const char* key);
-void toastNotEnough(int attribute);
-
-// Takes the gold; false, and a toast, when the player has less.
-bool payGoldOrToast(int price);
 
 // Whether wood or stone would have to exceed the storage limit to pay this amount.
 bool exceedsStorage(int attribute, int amount);
-// For wood and stone; 0 for any other PlayerDataType.
-int storageLimitOf(int attribute);
-
 }  // namespace game

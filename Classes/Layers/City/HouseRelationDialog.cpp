@@ -6,7 +6,6 @@
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Rows.h"
-#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "engine/ui/Menu.h"
@@ -43,14 +42,9 @@ bool HouseRelationDialog::init(OperatorType type, const DBBuild* house, int prio
   const auto menu = addMenu(rows.add(kBackground));
   rows.add(kOk, menu, {.onTap = [this] { onOkClick(); }});
   rows.add(kCancel, menu, {.onTap = [this] { onCancelClick(); }});
-  if (favoursLeft() >= 1 && normalPrice_ >= kLeastPriceForFavour) addFavourSwitch();
+  if (GetPlayer()->getFavoursLeft() >= 1 && normalPrice_ >= kLeastPriceForFavour) addFavourSwitch();
   showPrice();
   return true;
-}
-
-int HouseRelationDialog::favoursLeft() {
-  return saturate(int64_t{GetPlayer()->GetExData(DayClearBuildCDTimes)} +
-                  VIPHelper::GetExDataAddition(DayClearBuildCDTimes));
 }
 
 void HouseRelationDialog::addFavourSwitch() {
@@ -62,8 +56,8 @@ void HouseRelationDialog::addFavourSwitch() {
   addAtRow(kSwitchPlace, addMenu(this), toggle);
   const int perDay =
       TableHelper::getConstValue(kFavoursPerDayConstant) + VIPHelper::GetExDataAddition(DayClearBuildCDTimes);
-  Rows(this).add(kFavours,
-                 {.text = TableHelper::GetLocalDictUtf8Content(kTextFavoursLeft, favoursLeft(), perDay)});
+  Rows(this).add(kFavours, {.text = TableHelper::GetLocalDictUtf8Content(
+                                kTextFavoursLeft, GetPlayer()->getFavoursLeft(), perDay)});
 }
 
 void HouseRelationDialog::showPrice() {

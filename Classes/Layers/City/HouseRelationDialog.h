@@ -20,9 +20,6 @@ class HouseRelationDialog : public engine::Layer {
   }
   bool init(OperatorType type, const DBBuild* house, int priority);
 
-  // Today's.
-  static int favoursLeft();
-
   void setOkCallback(std::function<void(bool useFavour)> run) { onOk_ = std::move(run); }
   void setCancelCallback(std::function<void()> run) { onCancel_ = std::move(run); }
   void setIsUseFavCount(bool use) { useFavour_ = use; }

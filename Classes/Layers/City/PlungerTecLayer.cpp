@@ -1,16 +1,16 @@
 #include "Classes/Layers/City/PlungerTecLayer.h"
 
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -20,9 +20,7 @@ using namespace engine;
 constexpr char kPageLayout[] = "ui/Plunder_Tec.json";
 constexpr char kCardLayout[] = "ui/Plunder_Tec_Item.json";
 constexpr char kQuestionLayout[] = "ui/PlungerTec_Update.json";
-enum Text { kTextAttackBusy = 1782, kTextDefenceBusy = 1783, kTextFinishNow = 1805, kTextCancel = 1835 };
-// The row of the consumption table with the seconds of a step and its gold.
-constexpr int kHasteningPrices = 13;
+enum Text { kTextFinishNow = 1805, kTextCancel = 1835 };
 constexpr int kLeastSlots = 49;
 constexpr int kDialogZ = 10;
 
@@ -31,12 +29,6 @@ struct Tab {
   PlungerTecType branch;
 };
 constexpr Tab kTabs[] = {{"CheckBox_Attack", PT_ATTACK}, {"CheckBox_Defend", PT_DEFEND}};
-
-// A branch's slots in the tent: the running research, its start, and from there on its technologies.
-int runningSlot(PlungerTecType branch) {
-  return branch == PT_ATTACK ? BDPT_ATTACK_UPGRADING_KEY : BDPT_DEFEND_UPGRADING_KEY;
-}
-int startSlot(PlungerTecType branch) { return runningSlot(branch) + 1; }
 
 const leaguetecRecord& technology(int key) { return GetTable().technology.row(key); }
 
@@ -65,7 +57,7 @@ void PlungerTecLayer::loadData(const DBBuild& tent) {
   layout_ = LayoutLayer::create(kPageLayout);
   add(layout_);
   for (const Tab& tab : kTabs) {
-    checkPlungerTecUp(tab.branch);
+    GetPlayer()->checkPlungerTecUp(tab.branch);
     layout_->onClick(tab.name, [this, tab] { showList(tab.branch); });
   }
   const Widget& window = layout_->widget("Panel_List");
@@ -79,6 +71,7 @@ void PlungerTecLayer::loadData(const DBBuild& tent) {
   addAt(*this, list_, window.position(), window.anchor());
   showList(PT_ATTACK);
   everyFrame();
+  notices().observe(this, notice::kStateRead, [this] { resetTecKey(); });
 }
 
 void PlungerTecLayer::showList(PlungerTecType branch) {
@@ -94,62 +87,28 @@ void PlungerTecLayer::showList(PlungerTecType branch) {
 
 // The page keeps the time, because a card that has scrolled out of the window does not exist.
 void PlungerTecLayer::update(float) {
-  if (checkPlungerTecUp(branch_)) resetTecKey();
-}
-
-int PlungerTecLayer::slot(int index) const {
-  return GetPlayer()->getBuildExdataByCreateIdAndIndex(createId_, index);
-}
-
-void PlungerTecLayer::setSlot(int index, int value) const {
-  GetPlayer()->SetBuildngExData(createId_, index, value);
-}
-
-int PlungerTecLayer::runningKey(PlungerTecType branch) const { return slot(runningSlot(branch)); }
-
-int64_t PlungerTecLayer::secondsLeft(PlungerTecType branch) const {
-  return slot(startSlot(branch)) + int64_t{technology(runningKey(branch)).upgradeHours} * kSecondsInHour -
-         global().now();
-}
-
-bool PlungerTecLayer::checkPlungerTecUp(PlungerTecType branch) {
-  if (runningKey(branch) < 1 || secondsLeft(branch) > 0) return false;
-  setBuildTecUp(branch);
-  return true;
-}
-
-void PlungerTecLayer::setBuildTecUp(PlungerTecType branch) {
-  const int place = technology(runningKey(branch)).tecType;
-  if (place > 0 && place < BDPT_MAX) setSlot(startSlot(branch) + place, slot(startSlot(branch) + place) + 1);
-  stopResearch(branch);
-}
-
-void PlungerTecLayer::stopResearch(PlungerTecType branch) {
-  setSlot(runningSlot(branch), 0);
-  setSlot(startSlot(branch), 0);
+  if (GetPlayer()->checkPlungerTecUp(branch_)) resetTecKey();
 }
 
 void PlungerTecLayer::resetTecKey() {
-  // Neither list may run into the slots that follow it.
-  const int end = branch_ == PT_ATTACK ? BDPT_DEFEND_UPGRADING_KEY : BDPT_MAX;
-  keys_.clear();
-  for (int index = startSlot(branch_) + 1; index < end && slot(index) >= 1; ++index)
-    keys_.push_back(slot(index));
+  keys_ = GetPlayer()->getTechnologies(branch_);
   list_->refresh();
 }
 
 void PlungerTecLayer::addCard(Node& entry, int key) {
   using Card = PlungerTecItemLayer;
-  const auto card = Card::create(
-      key, guard(this, [this, key](Card::EventType event) {
-        if (event == Card::kUpgrade) return beginUpgrade(key);
-        if (event == Card::kCancel)
-          return askAbout(key, dictionaryText(kTextCancel), [this, key] { cancelBuildTecUp(key); });
-        askAbout(key, dictionaryText(kTextFinishNow, getNeedGold()), [this] { doSpeedUpgrade(); });
-      }));
+  const auto card =
+      Card::create(key, guard(this, [this, key](Card::EventType event) {
+                     if (event == Card::kUpgrade) return beginUpgrade(key);
+                     if (event == Card::kCancel)
+                       return askAbout(key, dictionaryText(kTextCancel),
+                                       [this] { GetPlayer()->CityPlungerTecUpCancel(branch_); });
+                     askAbout(key, dictionaryText(kTextFinishNow, GetPlayer()->getResearchGold(branch_)),
+                              [this] { GetPlayer()->CityPlungerTecUpSpeed(branch_); });
+                   }));
   const leaguetecRecord& level = technology(key);
-  if (key == runningKey(branch_))
-    card->setUpgrading(global().now() + secondsLeft(branch_));
+  if (key == GetPlayer()->getRunningResearch(branch_))
+    card->setUpgrading(int64_t{global().now()} + GetPlayer()->getResearchSecondsLeft(branch_));
   else if (GetPlayer()->getBuildLevelSelectByCreateId(createId_) < level.upgradeValue)
     card->setUpgradeState(Card::kTentTooLow);
   else
@@ -163,7 +122,9 @@ void PlungerTecLayer::showDialog(Node* dialog) {
 
 void PlungerTecLayer::askAbout(int key, std::string_view question, std::function<void()> onOk) {
   askOnScene(question, guard(this, [this, key, onOk = std::move(onOk)] {
-               if (runningKey(branch_) == key && secondsLeft(branch_) > 0) onOk();
+               if (GetPlayer()->getRunningResearch(branch_) != key) return;
+               onOk();
+               resetTecKey();
              }));
 }
 
@@ -175,44 +136,17 @@ void PlungerTecLayer::beginUpgrade(int key) {
 }
 
 void PlungerTecLayer::onConfirmUpgrade(Node& dialog, int key) {
-  if (runningKey(branch_) > 0) return toastText(branch_ == PT_ATTACK ? kTextAttackBusy : kTextDefenceBusy);
+  GamePlayer& player = *GetPlayer();
   const leaguetecRecord& level = technology(key);
-  if (const int missing = level.costAmount - GetPlayer()->GetAttribute(level.costType); missing > 0) {
+  const int missing = level.costAmount - player.GetAttribute(level.costType);
+  if (player.getRunningResearch(branch_) < 1 && missing > 0) {
     if (storageLimitOf(level.costType) < level.costAmount)
       return HomeLayerHelper::notifyResourcesLimit(level.costType);
     return HomeLayerHelper::notifyBuyNeedResource(level.costType, missing);
   }
+  if (!player.CityPlungerTecUp(key)) return;
   dialog.remove();
-  setSlot(runningSlot(branch_), key);
-  setSlot(startSlot(branch_), global().now());
   resetTecKey();
-  spend(level.costType, level.costAmount);
-  server().CityPlungerTecUp(GetPlayer()->getBuildKeyByCreateId(createId_), key, toastRefusal);
-}
-
-int PlungerTecLayer::getNeedGold() const {
-  const consumptionRecord& prices = GetTable().consumption.row(kHasteningPrices);
-  if (runningKey(branch_) < 1 || prices.param1 < 1) return 0;
-  const int64_t startedSteps =
-      (std::max<int64_t>(secondsLeft(branch_), 0) + prices.param1 - 1) / prices.param1;
-  return std::max(saturate(startedSteps * prices.param2), 0);
-}
-
-void PlungerTecLayer::doSpeedUpgrade() {
-  const int price = getNeedGold();
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < price) return LogLayer::ShowMessage(ERR_NOT_ENOUGH_GOLD);
-  setBuildTecUp(branch_);
-  resetTecKey();
-  spend(PDT_GOLD, price);
-  server().CityPlungerTecUpSpeed(GetPlayer()->getBuildKeyByCreateId(createId_), branch_, toastRefusal);
-}
-
-void PlungerTecLayer::cancelBuildTecUp(int key) {
-  stopResearch(branch_);
-  resetTecKey();
-  GetPlayer()->addAttribute(technology(key).costType, technology(key).costAmount / 2, /*clamp=*/true);
-  ValueLayer::refresh();
-  server().CityPlungerTecUpCancel(GetPlayer()->getBuildKeyByCreateId(createId_), branch_, toastRefusal);
 }
 
 bool PlungerTecItemLayer::init(int key, std::function<void(EventType)> onEvent) {

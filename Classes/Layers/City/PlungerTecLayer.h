@@ -10,8 +10,7 @@
 
 namespace game {
 
-// The cards of one branch, attack or defence, which researches one technology at a time. The model is changed
-// at once; a refusal fetches the city again.
+// The cards of one branch, attack or defence, which researches one technology at a time.
 class PlungerTecLayer : public engine::Layer {
  public:
   static engine::Ref<PlungerTecLayer> create() { return engine::make<PlungerTecLayer>(); }
@@ -19,20 +18,9 @@ class PlungerTecLayer : public engine::Layer {
   void loadData(const DBBuild& tent);
 
   void showList(PlungerTecType branch);
-  // The gold that ends the shown branch's research now.
-  int getNeedGold() const;
   void update(float) override;
 
  private:
-  int slot(int index) const;
-  void setSlot(int index, int value) const;
-  int runningKey(PlungerTecType branch) const;
-  int64_t secondsLeft(PlungerTecType branch) const;
-  // True when it has ended a research whose time was up.
-  bool checkPlungerTecUp(PlungerTecType branch);
-  void setBuildTecUp(PlungerTecType branch);
-  void stopResearch(PlungerTecType branch);
-
   void resetTecKey();
   void addCard(engine::Node& entry, int key);
   void showDialog(engine::Node* dialog);
@@ -41,8 +29,6 @@ class PlungerTecLayer : public engine::Layer {
 
   void beginUpgrade(int key);
   void onConfirmUpgrade(engine::Node& dialog, int key);
-  void doSpeedUpgrade();
-  void cancelBuildTecUp(int key);
 
   int createId_ = -1;
   PlungerTecType branch_ = PT_ATTACK;

@@ -1,11 +1,9 @@
 #include "Classes/Layers/City/ServiceHelpers.h"
 
-#include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/NumInCircleNode.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
-#include "Classes/Object/Player/GamePlayer.h"
 
 namespace game {
 namespace {
@@ -24,17 +22,6 @@ std::string longClockText(int64_t seconds, int clockTextId, int daysTextId) {
   const int left = saturate(seconds);
   if (left < kSecondsInDay) return clockText(left, clockTextId);
   return dictionaryText(daysTextId, left / kSecondsInDay, left % kSecondsInDay / kSecondsInHour);
-}
-
-bool affordsOrToast(int attribute, int price) {
-  if (GetPlayer()->GetAttribute(attribute) >= price) return true;
-  toastNotEnough(attribute);
-  return false;
-}
-
-void spend(int attribute, int price) {
-  GetPlayer()->addAttribute(attribute, -int64_t{price});
-  ValueLayer::refresh();
 }
 
 void askOnScene(std::string_view question, std::function<void()> onOk) {

@@ -22,11 +22,6 @@ std::string clockText(int64_t seconds, int textId = kTextClock);
 // The same below one day, and from there on the text that takes days and hours.
 std::string longClockText(int64_t seconds, int clockTextId, int daysTextId);
 
-// Whether the player has that much of an attribute; if not, he is told.
-bool affordsOrToast(int attribute, int price);
-// Takes it and refreshes the resource bar.
-void spend(int attribute, int price);
-
 // A question over the running scene.
 void askOnScene(std::string_view question, std::function<void()> onOk);
 

@@ -1,17 +1,16 @@
 #include "Classes/Layers/City/TowerLayers.h"
 
 #include "Classes/Core/Hooks/Hero.h"
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
 #include "Classes/Layers/Common/HeroItemNode.h"
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
 namespace game {
@@ -42,7 +41,6 @@ enum Row {
 };
 enum Text {
   kTextNextBonus = 1533,
-  kTextStockFull = 1546,
   kTextGuardSet = 1801,
   kTextGuardRelieved = 1802,
   kTextNextHealth = 1803,
@@ -102,9 +100,15 @@ bool TowerMainLayer::init(const DBBuild& tower, int priority) {
   showBuildingOn(*rows_.add<Sprite>(kPicture), tower.id());
   HomeLayerHelper::CreateBuildingDesc(tower.id(), kDescription, this, this);
   attack_ = rows_.add<Label>(kAttack);
-  refreshAttack();
   setResource(tower);
+  follow();
+  notices().observe(this, notice::kStateRead, [this] { follow(); });
   return true;
+}
+
+void TowerMainLayer::follow() {
+  refreshAttack();
+  if (const DBBuild* tower = GetPlayer()->GetBuildingByCreateId(createId_)) showStock(*tower);
 }
 
 void TowerMainLayer::refreshAttack() {
@@ -124,7 +128,6 @@ void TowerMainLayer::setResource(const DBBuild& tower) {
   addAt(*this, bar_, fill->position(), fill->anchor());
   rows_.add(kStockCaption, {.text = dictionaryText(kTextStock)});
   stock_ = rows_.add<Label>(kStock);
-  showStock(tower);
 }
 
 void TowerMainLayer::showStock(const DBBuild& tower) {
@@ -135,18 +138,7 @@ void TowerMainLayer::showStock(const DBBuild& tower) {
 }
 
 void TowerMainLayer::touchResource() {
-  DBBuild* tower = GetPlayer()->GetBuildingByCreateId(createId_);
-  if (!tower) return;
-  const int stock = TowerHelper::getNowResource(*tower), resource = TowerHelper::getResourceType(*tower);
-  if (stock >= ammoCapacityOf(*tower)) return toastText(kTextStockFull);
-  const int added = std::min(ammoCapacityOf(*tower) - stock, GetPlayer()->GetAttribute(resource));
-  if (added < 1) return LogLayer::ShowMessage(ERR_NOT_ENOUGH_RESOURCE);
-  server().TowerFillRes(buildingKeyOf(*tower), toastRefusal);
-  // Without this the stock of a tower that has no values yet would take the guard's slot.
-  if (tower->exdata().empty()) tower->add_exdata(-1);
-  GetPlayer()->setBuildExdataByCreateIdAndIndex(createId_, kStockSlot, stock + added);
-  showStock(*tower);
-  spend(resource, added);
+  if (GetPlayer()->TowerFillRes(GetPlayer()->getBuildKeyByCreateId(createId_))) follow();
 }
 
 bool TowerLevelLayer::init(const DBBuild& tower) {
@@ -175,8 +167,6 @@ bool TowerHeroLayer::init(const DBBuild& tower, int priority) {
   healthBonus_ = rows_.add<Label>(kHealthBonus);
   rows_.add(kOk, {.onTap = [this] { touchOk(); }});
 
-  readHero(HEROUSED);
-  readHero(HERO);
   list_ = ListView::create(
       {.size = UIComponent::GetUISize(kListPlace),
        .entrySize = UIComponent::GetUISize(kEntrySize),
@@ -188,9 +178,17 @@ bool TowerHeroLayer::init(const DBBuild& tower, int priority) {
       [this](int index) { setCurHero(heroIds_[index] == chosenId_ ? kNobody : heroIds_[index]); });
   list_->setPositionByAnchor(true);
   addAtRow(kListPlace, this, list_);
-  const int64_t guardId = TowerHelper::getNowHero(tower);
-  setCurHero(heroWithId(guardId) ? guardId : kNobody);
+  chosenId_ = TowerHelper::getNowHero(tower);
+  follow();
+  notices().observe(this, notice::kStateRead, [this] { follow(); });
   return true;
+}
+
+void TowerHeroLayer::follow() {
+  heroIds_.clear();
+  readHero(HEROUSED);
+  readHero(HERO);
+  setCurHero(heroWithId(chosenId_) ? chosenId_ : kNobody);
 }
 
 // Cards that are only there to be fed to others don't guard, nor does the guard of another tower.
@@ -237,36 +235,17 @@ void TowerHeroLayer::touchHead() const {
 }
 
 void TowerHeroLayer::touchOk() {
-  if (const DBBuild* tower = GetPlayer()->GetBuildingByCreateId(createId_)) {
-    if (chosenId_ == kNobody)
-      clearGuard(*tower, true);
-    else
-      setGuard(*tower);
-  }
-  if (onOk_) onOk_();
-}
-
-void TowerHeroLayer::clearGuard(const DBBuild& tower, bool notify) {
-  const int64_t guardId = TowerHelper::getNowHero(tower);
-  if (!heroWithId(guardId)) return;
   GamePlayer& player = *GetPlayer();
-  if (notify) {
-    player.CityGuard(buildingKeyOf(tower), bagOfHero(guardId), -1);
+  const DBBuild* tower = player.GetBuildingByCreateId(createId_);
+  const int64_t guardId = tower ? TowerHelper::getNowHero(*tower) : kNobody;
+  if (const DBItem* hero = heroWithId(chosenId_); tower && hero && chosenId_ != guardId) {
+    player.CityGuard(buildingKeyOf(*tower), bagOfHero(chosenId_), static_cast<int>(hero->bagindex()));
+    toastText(kTextGuardSet, itemName(static_cast<int>(hero->tableid())));
+  } else if (tower && !hero && heroWithId(guardId)) {
+    player.CityGuard(buildingKeyOf(*tower), bagOfHero(guardId), kNobody);
     toastText(kTextGuardRelieved);
   }
-  player.SetBagItemExData(bagOfHero(guardId), guardId, HEDT_DEFENCE, -1);
-  player.SetBuildngExData(createId_, kGuardSlot, kNobody);
-}
-
-void TowerHeroLayer::setGuard(const DBBuild& tower) {
-  const DBItem* hero = heroWithId(chosenId_);
-  if (!hero || chosenId_ == TowerHelper::getNowHero(tower)) return;
-  clearGuard(tower, false);
-  GamePlayer& player = *GetPlayer();
-  player.CityGuard(buildingKeyOf(tower), bagOfHero(chosenId_), static_cast<int>(hero->bagindex()));
-  player.SetBagItemExData(bagOfHero(chosenId_), chosenId_, HEDT_DEFENCE, createId_);
-  player.setBuildExdataByCreateIdAndIndex(createId_, kGuardSlot, chosenId_);
-  toastText(kTextGuardSet, itemName(static_cast<int>(hero->tableid())));
+  if (onOk_) onOk_();
 }
 
 }  // namespace game

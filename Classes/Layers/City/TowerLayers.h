@@ -42,6 +42,7 @@ class TowerMainLayer : public engine::Layer {
   void touchResource();
 
  private:
+  void follow();
   void setResource(const DBBuild& tower);
   void showStock(const DBBuild& tower);
 
@@ -75,12 +76,11 @@ class TowerHeroLayer : public engine::Layer {
  private:
   static constexpr int64_t kNobody = -1;
 
+  void follow();
   void readHero(PlayerBagType bag);
   void fillEntry(engine::Node& entry, int64_t heroId) const;
   void setCurHero(int64_t heroId);
   void touchHead() const;
-  void setGuard(const DBBuild& tower);
-  void clearGuard(const DBBuild& tower, bool notify);
 
   const Rows rows_{this};
   int createId_ = -1;

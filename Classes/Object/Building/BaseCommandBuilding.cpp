@@ -9,7 +9,6 @@
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/LeagueTecHelper.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "engine/base/Notices.h"
@@ -51,7 +50,6 @@ enum TextId {
   kTextYield = 1683,
   kTextNextYield = 1684,
 };
-enum LevyKind { kNormal = 0, kForced = 1 };
 constexpr int kIconLevy = 2475;
 constexpr float kPictureScale = 0.5f;
 constexpr int kQuestionZ = 1000;
@@ -63,17 +61,6 @@ const Handlers<Hall> handlers{
     {"BaseCommandBuilding::ControlButtonCallBackForceLevy", &Hall::ControlButtonCallBackForceLevy},
     {"BaseCommandBuilding::ControlButtonCallBackBaseCommandLvlUp", &Hall::levelupBuildUI},
     {"BaseCommandBuilding::ControlButtonCallBackBaseCommandLvlUpConfirm", &Hall::buildLevelUp}};
-
-int leviesLeft(int64_t allowed, ExDataDefine counter) {
-  return std::max(saturate(allowed - GetPlayer()->GetExData(counter)), 0);
-}
-
-int normalLeviesLeft() { return leviesLeft(MaxNormalImposeCount, DayCityImpose); }
-
-int forcedLeviesLeft() {
-  return leviesLeft(int64_t{MaxForceImposeCount} + VIPHelper::GetExDataAddition(DayCityImposeForce),
-                    DayCityImposeForce);
-}
 
 }  // namespace
 
@@ -122,15 +109,22 @@ void Hall::levelupBuildUI() {
 
 void Hall::buildLevelpUpFresh() { hook::updateBuildBtnNum(); }
 
+void Hall::refreshFrame(BuildCommonFrameLayer& frame) {
+  BuildingEntity::refreshFrame(frame);
+  showLeviesLeft();
+}
+
 void Hall::showLeviesLeft() const {
   const auto show = [this](Tag buttonTag, Tag labelTag, TextId text, int left) {
     if (auto* button = topFrameChild<Button>(buttonTag)) button->setEnabled(left > 0);
     if (auto* label = topFrameChild<Label>(labelTag))
       label->setText(TableHelper::GetLocalDictUtf8Content(text, left));
   };
-  show(kLevyTag, kLeviesLeftTag, kTextLeviesLeft, normalLeviesLeft());
-  show(kForceLevyTag, kForcedLeftTag, kTextForcedLeviesLeft, forcedLeviesLeft());
-  if (auto* price = topFrameChild<Label>(kPriceTag)) price->setText(std::to_string(getForceLevyNeedMoney()));
+  const GamePlayer& player = *GetPlayer();
+  show(kLevyTag, kLeviesLeftTag, kTextLeviesLeft, player.getLeviesLeft(false));
+  show(kForceLevyTag, kForcedLeftTag, kTextForcedLeviesLeft, player.getLeviesLeft(true));
+  if (auto* price = topFrameChild<Label>(kPriceTag))
+    price->setText(std::to_string(player.getForceLevyNeedMoney()));
 }
 
 void Hall::showPause() const {
@@ -142,58 +136,25 @@ void Hall::showPause() const {
 }
 
 void Hall::levy() {
-  GamePlayer& player = *GetPlayer();
-  if (!player.canLevy(createId(), true)) return;
-  const std::optional<int> key = keyOrToast();
-  if (!key) return;
-  player.CityImpose(*key, kNormal);
-  notices().post(notice::kGuideClose);
-  player.addExData(DayCityImpose, 1);
-  player.setBuildLastTimeByCreateId(createId(), global().now());
-  gainLevy();
-}
-
-int Hall::getForceLevyNeedMoney() {
-  const consumptionRecord& price = GetTable().consumption.row(BuyCityImpose);
-  return saturate(price.param1 + int64_t{price.param2} * GetPlayer()->GetExData(DayCityImposeForce));
-}
-
-bool Hall::checkForceLevyCondition(bool showReason) const {
-  const char* reason = nullptr;
-  if (forcedLeviesLeft() < 1)
-    reason = "homelayer_force_levy_count_full";
-  else if (GetPlayer()->GetAttribute(PDT_GOLD) < getForceLevyNeedMoney())
-    reason = "gold_not_enough";
-  if (reason && showReason) toastLocal(reason);
-  return !reason;
+  if (impose(false)) notices().post(notice::kGuideClose);
 }
 
 void Hall::ControlButtonCallBackForceLevy() {
-  if (!checkForceLevyCondition(true)) return;
-  const std::string question = TableHelper::GetLocalDictUtf8Content(kTextForceLevy, getForceLevyNeedMoney());
+  if (!GetPlayer()->checkForceLevyCondition(true)) return;
+  const std::string question =
+      TableHelper::GetLocalDictUtf8Content(kTextForceLevy, GetPlayer()->getForceLevyNeedMoney());
   showOnScene(
       ConfirmDialog::create(question, ConfirmDialog::kLatestPriority, guard(this, [this] { forceLevy(); })),
       kQuestionZ);
 }
 
-void Hall::forceLevy() {
-  if (!checkForceLevyCondition(true)) return;
-  const std::optional<int> key = keyOrToast();
-  if (!key) return;
-  GamePlayer& player = *GetPlayer();
-  player.CityImpose(*key, kForced);
-  player.addAttribute(PDT_GOLD, -int64_t{getForceLevyNeedMoney()});
-  player.addExData(DayCityImposeForce, 1);
-  gainLevy();
-}
-
-void Hall::gainLevy() {
-  int amount = function().param2;
-  LeagueTecHelper::calLevyUp(amount);
-  GetPlayer()->addAttribute(function().param1, amount);
-  toastGain(function().param1, amount);
-  showLeviesLeft();
+bool Hall::impose(bool force) {
+  const int silver = GetPlayer()->CityImpose(key(), force);
+  if (silver < 1) return false;
+  toastGain(function().param1, silver);
+  refreshTopFrame();
   flyGoods();
+  return true;
 }
 
 }  // namespace game

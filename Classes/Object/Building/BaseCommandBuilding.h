@@ -15,16 +15,16 @@ class BaseCommandBuilding : public BuildingEntity {
   void buildLevelpUpFresh() override;
   virtual void popoUpdata();
 
+  void refreshFrame(BuildCommonFrameLayer& frame) override;
+
   void levy();
-  void forceLevy();
-  bool checkForceLevyCondition(bool showReason) const;
-  static int getForceLevyNeedMoney();
+  void forceLevy() { impose(true); }
 
   // Asks first.
   void ControlButtonCallBackForceLevy();
 
  private:
-  void gainLevy();
+  bool impose(bool force);
   void showLeviesLeft() const;
   void showPause() const;
 

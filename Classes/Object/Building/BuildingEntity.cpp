@@ -196,12 +196,7 @@ void BuildingEntity::addBuildingSound(SoundKind kind) const {
   if (kind == kSoundCollect) playSound(look.soundCollect);
 }
 
-std::optional<int> BuildingEntity::keyOrToast() const {
-  if (const DBBuild* building = GetPlayer()->GetBuildingByCreateId(createId()); building && isBuilt())
-    return buildingKeyOf(*building);
-  toastLocal("homelayer_build_not_exit");
-  return {};
-}
+int BuildingEntity::key() const { return GetPlayer()->getBuildKeyByCreateId(createId()); }
 
 // Selecting and moving.
 
@@ -279,10 +274,8 @@ void BuildingEntity::snapBack() {
 void BuildingEntity::settle() {
   showSelection(false);
   if (data_.last != data_.cell) {
-    const int oldKey = GetPlayer()->getBuildKeyByCreateId(createId());
     data_.cell = data_.origin = data_.last;
-    GetPlayer()->MoveBuilding(createId(), data_.cell.row, data_.cell.col);
-    GetPlayer()->BuildingMoveTo(oldKey, data_.cell.row, data_.cell.col);
+    GetPlayer()->BuildingMoveTo(key(), data_.cell.row, data_.cell.col);
   }
   setZ(HomeBuildingContainer::zOf(data_.cell));
   data_.state = BuildingEntityData::kIdle;
@@ -400,57 +393,47 @@ bool BuildingEntity::buildLevelpUpConditionCheck() const {
 void BuildingEntity::buildLevelUp() {
   if (!buildLevelpUpConditionCheck()) return;
   // A house is extended by those who live in it.
-  if (record().buildType == BT_HOMES) return _successLevelUp(GetPlayer()->getHouseAccRate(), {});
-  findBuilder(HouseRelationDialog::kLevelUp, guard(this, [this](const BuilderFee& fee) {
-                _successLevelUp(GetPlayer()->getHouseAccRate(), fee);
-              }));
+  if (record().buildType == BT_HOMES) return _successLevelUp({});
+  findBuilder(HouseRelationDialog::kLevelUp,
+              guard(this, [this](const BuilderFee& fee) { _successLevelUp(fee); }));
 }
 
-void BuildingEntity::_successLevelUp(float speedFactor, const BuilderFee& fee) {
-  GamePlayer& player = *GetPlayer();
-  const buildingRecord* next = nextRecord();
-  const std::optional<int> key = keyOrToast();
-  if (!next || !key || !payBuilder(fee)) return;
-  player.BuildingUpgrade(*key, fee.payGold, fee.useDiscount);
-  player.deleteNeedResources(next->id);
-  gainProsperity(next->id);
-  beforeLevelUp();
-  player.SetBuildingId(createId(), next->id);
-  data_.tableId = next->id;
+void BuildingEntity::_successLevelUp(const BuilderFee& fee) {
+  if (!GetPlayer()->BuildingUpgrade(key(), fee)) return;
+  showLevel(GetPlayer()->getBuildIndexByCreateId(createId()));
   buildLevelpUpFresh();
-  if (next->buildType == BT_HOMES)
-    player.resetBuilderBusyTime(speedFactor);
-  else
-    player.setHouseBuildBusy(next->id);
-
   frames_->closeCommonFrame();
   addBuildingSound(kSoundLevelUp);
+  setZ(HomeBuildingContainer::zOf(data_.last));
+  const bool worthSharing = record().buildType == BT_BASE || record().level >= kFirstLevelWorthSharing;
+  if (worthSharing) ShareToFriendLayer::shareBuild(tableId(), kSharePriority);
+  global().SetFunBtnVisible(true);
+}
+
+void BuildingEntity::showLevel(int tableId) {
+  data_.tableId = tableId;
   _freshBuildEntityImage();
   _freshBuildEntityName();
   _freshHpSlip();
-  setZ(HomeBuildingContainer::zOf(data_.last));
-  const bool worthSharing = next->buildType == BT_BASE || next->level >= kFirstLevelWorthSharing;
-  if (worthSharing) ShareToFriendLayer::shareBuild(next->id, kSharePriority);
-  global().SetFunBtnVisible(true);
-  ValueLayer::refresh();
 }
 
-void BuildingEntity::followModel() {
-  const DBBuild& built = *GetPlayer()->GetBuildingByCreateId(createId());
+void BuildingEntity::followModel(const DBBuild& built) {
   if (built.id() != tableId()) {
-    data_.tableId = built.id();
-    buildLevelpUpFresh();
-    _freshBuildEntityImage();
-    _freshBuildEntityName();
-    _freshHpSlip();
+    showLevel(built.id());
+    // What its frames tell is about the other level.
+    if (frames_->topFrame()) frames_->ControlButtonCallBackCloseFrame();
   }
+  const bool isBeingMoved = data_.last != data_.cell;
   data_.cell = {built.row(), built.col()};
-  // One that the player is moving stays under his finger.
-  if (!isSelected() && data_.last != data_.cell) {
+  if (!isBeingMoved && data_.last != data_.cell) {
     data_.origin = data_.last = data_.cell;
     standAt(data_.cell);
-    setZ(HomeBuildingContainer::zOf(data_.cell));
+    if (!isSelected()) setZ(HomeBuildingContainer::zOf(data_.cell));
   }
+  refreshTopFrame();
+}
+
+void BuildingEntity::refreshTopFrame() {
   if (BuildCommonFrameLayer* top = frames_->topFrame()) refreshFrame(*top);
 }
 

@@ -118,10 +118,9 @@ class BuildingEntity : public engine::Node {
   virtual bool cancelActivateBuilding();
   // A tap on the ground has deselected the building.
   virtual void confirmMoveBuilding() {}
-  // A level-up is about to change the table id, and has changed it.
-  virtual void beforeLevelUp() {}
+  // A level-up has changed the table id.
   virtual void buildLevelpUpFresh() {}
-  // One of the player's attributes has changed while this frame is on top.
+  // What the player has, or the building, may have changed while this frame is on top.
   virtual void refreshFrame(BuildCommonFrameLayer& frame) { frame.refreshCost(); }
 
   // Frames.
@@ -136,8 +135,8 @@ class BuildingEntity : public engine::Node {
   bool buildLevelpUpConditionCheck() const;
   void buildLevelUp();
 
-  // The city was read again: the building shows the level and stands in the place that it has there.
-  void followModel();
+  // The city was read again, with this record of the building.
+  void followModel(const DBBuild& built);
 
   // For the container, which moves the building.
   bool isSelected() const { return data_.state >= BuildingEntityData::kSelected; }
@@ -177,8 +176,9 @@ class BuildingEntity : public engine::Node {
 
   // Never null. Its value is the create id.
   engine::Ref<engine::Node> addBubble(const BubbleSpec& spec);
-  // The key by which the server knows the building; nothing, and a toast, when it has gone from the city.
-  std::optional<int> keyOrToast() const;
+  // By which deeds name the building; -1 when it has gone from the city.
+  int key() const;
+  void refreshTopFrame();
 
  private:
   bool _createBuildingNode();
@@ -191,7 +191,8 @@ class BuildingEntity : public engine::Node {
   void standAt(GridCell cell);
   BuildingFrame showFrame(BuildCommonFrameLayer* frame, int tableId, int z);
 
-  void _successLevelUp(float speedFactor, const BuilderFee& fee);
+  void _successLevelUp(const BuilderFee& fee);
+  void showLevel(int tableId);
   void _freshBuildEntityImage();
   void _freshBuildEntityName();
   void _freshHpSlip();

@@ -2,7 +2,6 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
-#include "Classes/Object/Player/GamePlayer.h"
 
 namespace game {
 namespace {
@@ -43,10 +42,6 @@ void CampBuilding::levelupBuildUI() {
   frame.addPicture(kPicture);
   frame.addText(kNextLeadership, kTextNextLeadership, function().param2, frame.function().param2);
   frame.add(kConfirm);
-}
-
-void CampBuilding::buildLevelpUpFresh() {
-  if (isBuilt()) GetPlayer()->SetLeadShip(GetPlayer()->GetLeadShip() + function().param2);
 }
 
 }  // namespace game

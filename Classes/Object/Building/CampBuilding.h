@@ -11,7 +11,6 @@ class CampBuilding : public BuildingEntity {
 
   void openBuildNodeUI() override;
   void levelupBuildUI() override;
-  void buildLevelpUpFresh() override;
 };
 
 }  // namespace game

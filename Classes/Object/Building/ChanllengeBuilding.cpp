@@ -8,6 +8,7 @@
 #include "Classes/Layers/Arena/ChallengeContainLayer.h"
 #include "Classes/Layers/Arena/ChallengeMyRangeLayer.h"
 #include "Classes/Layers/Common/AwardLayer.h"
+#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -69,7 +70,7 @@ void ChanllengeBuilding::clickNode() {
 
 void ChanllengeBuilding::_getPrize() {
   server().GetPvPLadderAward(0, [](const GotGiftMsg& reply) {
-    if (reply.error() != ERR_OK) return;
+    if (!acceptedOrToast(reply.error())) return;
     global().canTakeLadderAward = false;
     ValueLayer::refresh();
     AwardLayer::show(reply.items());

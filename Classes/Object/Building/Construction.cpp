@@ -11,7 +11,6 @@
 namespace game {
 namespace {
 
-constexpr int kTextProsperity = 2078;
 constexpr int kDialogZ = 7900;
 
 }  // namespace
@@ -59,16 +58,6 @@ void findBuilder(HouseRelationDialog::OperatorType work, std::function<void(cons
     start({.payGold = true, .useDiscount = favour, .gold = gold});
   });
   showOnScene(dialog, kDialogZ);
-}
-
-bool payBuilder(const BuilderFee& fee) {
-  if (fee.payGold && !payGoldOrToast(fee.gold)) return false;
-  if (fee.useDiscount) GetPlayer()->addExData(DayClearBuildCDTimes, -1);
-  return true;
-}
-
-void gainProsperity(int tableId) {
-  if (const int gain = GetPlayer()->addCityProsperity(tableId); gain >= 1) toastText(kTextProsperity, gain);
 }
 
 std::string unlockText(int hallLevel) {

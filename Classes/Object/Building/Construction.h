@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Classes/Layers/City/HouseRelationDialog.h"
+#include "Classes/Object/Player/PlayerCityRequests.h"
 
 namespace game {
 
@@ -12,13 +13,6 @@ struct BuildCost {
   // A PlayerDataType.
   int attribute;
   int amount;
-};
-
-// What the player has agreed to pay for a builder who still rests.
-struct BuilderFee {
-  bool payGold = false;
-  bool useDiscount = false;
-  int gold = 0;
 };
 
 // The costs that a row of the building table names.
@@ -31,10 +25,6 @@ bool affordOrOffer(const BuildCost& cost);
 // Starts the work at once with an idle builder, else after the player has agreed to pay for one. In a city
 // without builders he is told, and nothing starts.
 void findBuilder(HouseRelationDialog::OperatorType work, std::function<void(const BuilderFee&)> start);
-// False, and a toast, when the player lacks the gold.
-bool payBuilder(const BuilderFee& fee);
-// Adds that row's prosperity, and says so.
-void gainProsperity(int tableId);
 
 // The text that names the level of the hall that allows one more building, or says that none does.
 std::string unlockText(int hallLevel);

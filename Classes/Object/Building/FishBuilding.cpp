@@ -150,7 +150,12 @@ void FishBuilding::update(float) {
   }
 }
 
-void FishBuilding::showAffordableCasts() {
+void FishBuilding::refreshFrame(BuildCommonFrameLayer& frame) {
+  BuildingEntity::refreshFrame(frame);
+  showAffordableCasts();
+}
+
+void FishBuilding::showAffordableCasts() const {
   for (const Cast& cast : kCasts)
     showCountOn(topFrameChild(cast.buttonTag), GetPlayer()->canFishCount(cast.kind), kBadgeTag);
 }
@@ -161,18 +166,10 @@ void FishBuilding::showAngler(bool pulling) {
 }
 
 void FishBuilding::fish(int kind) {
-  const std::optional<int> key = keyOrToast();
-  if (!key) return;
   for (const int bag : {HERO, PIECE, CARRY, EQUIP}) {
     if (!HomeLayerHelper::checkBagSpace(bag, 1)) return;
   }
-  if (GetPlayer()->isFishFree(kind) != 0) {
-    const maincardRecord& price = GetTable().card.row(kind);
-    if (!affordsOrToast(price.costType, price.costAmount)) return;
-    spend(price.costType, price.costAmount);
-  }
-  GetPlayer()->CityFish(*key, kind, {this, this});
-  showAffordableCasts();
+  GetPlayer()->CityFish(key(), kind, {this, this});
 }
 
 // The show runs on its own blocker, so that it ends even if the pond goes.

@@ -11,6 +11,7 @@ class FishBuilding : public BuildingEntity, public FishListener {
   bool init(const BuildingEntityData& data);
 
   void openBuildNodeUI() override;
+  void refreshFrame(BuildCommonFrameLayer& frame) override;
   // `kind` is FishSilver, FishGold or FishNet.
   void fish(int kind);
   void fishSuccess(const std::vector<int>& itemIds, int kind) override { showFishEffect(itemIds); }
@@ -19,7 +20,7 @@ class FishBuilding : public BuildingEntity, public FishListener {
  private:
   void showFishEffect(const std::vector<int>& itemIds);
   void showAngler(bool pulling);
-  void showAffordableCasts();
+  void showAffordableCasts() const;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/MainScreen.h"
@@ -9,7 +10,6 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Building/BuildingWorker.h"
@@ -27,6 +27,8 @@ namespace {
 using namespace engine;
 
 constexpr GridCell kGhostCell{10, 10};
+// No building gets so far.
+constexpr int kGhostCreateId = std::numeric_limits<int>::max();
 
 // A building rises behind three stages of scaffolding, with a cloud of dust over them.
 constexpr double kConstructionSeconds = 4.5;
@@ -45,7 +47,14 @@ constexpr int kFirstSmithy = 21, kFirstTent = 124;
 constexpr Lesson kLessons[] = {{kFirstSmithy, 41}, {71, 52},  {82, 64},        {112, 48},
                                {117, 46},          {118, 53}, {kFirstTent, 69}};
 
-const FillHooks fill([] { hook::showBuildingPanel = &HomeBuildingContainer::showOpenBuildingButton; });
+const FillHooks fill([] {
+  hook::showBuildingPanel = &HomeBuildingContainer::showOpenBuildingButton;
+  hook::isPlacingBuilding = [] {
+    const HomeBuildingContainer* city = HomeBuildingContainer::running();
+    const BuildingEntity* selected = city ? city->getActivatedNode() : nullptr;
+    return selected && !selected->isBuilt();
+  };
+});
 
 // A building jumps a cell as soon as the finger has gone half of it.
 int cellsDragged(float distance) {
@@ -60,6 +69,16 @@ bool covers(const Node& building, const Touch& touch) {
 // Whether two stretches of cells on one axis share a cell.
 bool overlap(int64_t start, int64_t length, int64_t otherStart, int64_t otherLength) {
   return otherStart < start + length && start < otherStart + otherLength;
+}
+
+// Of the scaffolding behind which that building rises. Create ids are not negative.
+int siteTagOf(int createId) { return -2 - createId; }
+
+// Another may have got the create id of one that the server refused.
+bool isSameBuilding(const BuildingEntity& shown, const DBBuild& built) {
+  const bool isRising = shown.data().state == BuildingEntityData::kRising;
+  return buildTypeOf(built) == shown.record().buildType &&
+         (!isRising || shown.data().cell == GridCell{built.row(), built.col()});
 }
 
 void explainIfNew(BuildingEntity& building) {
@@ -89,35 +108,25 @@ void HomeBuildingContainer::resetContainer() {
   while (!buildings_.empty()) takeAway(*buildings_.back());
   if (ghost_) menuCallBackDeleteNewWaitForBuild();
   removeAll();
-  GamePlayer& player = *GetPlayer();
-  pendingCreateId_ = player.GenBuildingCreateId();
-  for (const DBBuild& built : player.getCityInfo().citydata().buildings()) {
-    // The model knows only the first of two buildings with one create id.
-    if (player.GetBuildingByCreateId(built.createid()) != &built) continue;
-    place(built.id(), built.createid(), {built.row(), built.col()}, BuildingEntityData::kIdle);
-  }
+  followModel();
 }
 
 void HomeBuildingContainer::followModel() {
   GamePlayer& player = *GetPlayer();
   for (const Ref<BuildingEntity>& shown : std::vector(buildings_)) {
     const DBBuild* built = player.GetBuildingByCreateId(shown->createId());
-    if (built && buildTypeOf(*built) == shown->record().buildType)
-      shown->followModel();
+    if (built && isSameBuilding(*shown, *built))
+      shown->followModel(*built);
     else
       takeAway(*shown);
   }
-  // The ghost has the create id that the next building will get.
-  const Ref<BuildingEntity> ghost = ghost_;
-  if (ghost) removeGhost();
   for (const DBBuild& built : player.getCityInfo().citydata().buildings()) {
-    if (!building(built.createid()))
+    // The model knows only the first of two buildings with one create id.
+    if (player.GetBuildingByCreateId(built.createid()) == &built && !building(built.createid()))
       place(built.id(), built.createid(), {built.row(), built.col()}, BuildingEntityData::kIdle);
   }
-  pendingCreateId_ = player.GenBuildingCreateId();
-  if (!ghost) return;
-  ghost_ = place(ghost->tableId(), pendingCreateId_, ghost->data().last, BuildingEntityData::kSelected);
-  if (ghost_) ghost_->dragTo(ghost->data().last);
+  // Its place may be taken now, or free.
+  if (ghost_) ghost_->dragTo(ghost_->data().last);
 }
 
 // Frames and panels stand on the scene, where they would outlive the building.
@@ -126,6 +135,7 @@ void HomeBuildingContainer::takeAway(BuildingEntity& building) {
   std::erase(buildings_, held);
   if (held->frameStack().topFrame()) held->frameStack().ControlButtonCallBackCloseFrame();
   held->hidePanel();
+  removeChild(siteTagOf(held->createId()));
   held->remove();
 }
 
@@ -279,8 +289,7 @@ void HomeBuildingContainer::createNewWaitForBuild(int tableId) {
   removeGhost();
   // A building whose place is taken goes back first, and is deselected there.
   while (getActivatedNode()) confirmMoveBuilding();
-  pendingCreateId_ = GetPlayer()->GenBuildingCreateId();
-  ghost_ = place(tableId, pendingCreateId_, kGhostCell, BuildingEntityData::kSelected);
+  ghost_ = place(tableId, kGhostCreateId, kGhostCell, BuildingEntityData::kSelected);
   if (ghost_)
     ghost_->dragTo(kGhostCell);
   else
@@ -300,7 +309,7 @@ void HomeBuildingContainer::menuCallBackNewBuildConfirm() {
   if (!ghost_) return;
   const int tableId = ghost_->tableId();
   const GridCell cell = ghost_->data().last;
-  if (!canBuildCheck(tableId, cell, pendingCreateId_)) return;
+  if (!canBuildCheck(tableId, cell, kGhostCreateId)) return;
   if (ghost_->record().buildType == BT_HOMES) return _successBuild(tableId, cell, {});
   findBuilder(HouseRelationDialog::kNewBuilding,
               guard(this, [=, this](const BuilderFee& fee) { _successBuild(tableId, cell, fee); }));
@@ -330,27 +339,13 @@ bool HomeBuildingContainer::canBuildCheck(int tableId, GridCell cell, int create
 }
 
 void HomeBuildingContainer::_successBuild(int tableId, GridCell cell, const BuilderFee& fee) {
-  GamePlayer& player = *GetPlayer();
-  const bool isHouse = GetTable().building.row(tableId).buildType == BT_HOMES;
-  if (!ghost_ || !(isHouse ? payGoldOrToast(player.getCreateBuildNeedGoldCount(tableId)) : payBuilder(fee)))
-    return;
-  if (!isHouse) player.setHouseBuildBusy(tableId);
+  // The city may have changed while the player was asked about the builder.
+  if (!ghost_ || !canBuildCheck(tableId, cell, kGhostCreateId)) return;
+  const int createId = GetPlayer()->BuildingCreate(tableId, cell.row, cell.col, fee);
+  if (createId < 0) return;
   notices().post(notice::kGuideClose);
-  global().SetFunBtnVisible(true);
-
-  player.BuildingCreate(tableId, cell.row, cell.col, fee.payGold, fee.useDiscount);
-  const int createId = player.GenBuildingCreateId();
-  player.AddBuilding(tableId, cell.row, cell.col, createId);
-  for (const BuildCost& cost : costsOf(tableId)) {
-    // A house's gold has been paid.
-    if (!isHouse || cost.attribute != PDT_GOLD) player.addAttribute(cost.attribute, -int64_t{cost.amount});
-  }
-  gainProsperity(tableId);
-
-  removeGhost();
-  pendingCreateId_ = player.GenBuildingCreateId();
+  menuCallBackDeleteNewWaitForBuild();
   const Ref<BuildingEntity> built = place(tableId, createId, cell, BuildingEntityData::kRising);
-  ValueLayer::refresh();
   hook::updateBuildBtnNum();
   if (!built) return;
   playConstruction(*built);
@@ -358,11 +353,14 @@ void HomeBuildingContainer::_successBuild(int tableId, GridCell cell, const Buil
 }
 
 void HomeBuildingContainer::playConstruction(BuildingEntity& building) {
+  const auto site = Node::create();
+  addAt(*this, site, building.position(), {}, building.z(), siteTagOf(building.createId()));
+  site->run(act::seq{act::wait(kConstructionSeconds), act::removeSelf()});
   const auto playOnSite = [&](const Action& frames, float frameWidth) {
     const auto sprite = Sprite::create();
     sprite->setScale(building.size().width / frameWidth);
-    addAt(*this, sprite, building.position(), {0, 1}, building.z());
-    sprite->run(act::seq{act::together{frames, act::wait(kConstructionSeconds)}, act::removeSelf()});
+    addAt(*site, sprite, {}, {0, 1});
+    sprite->run(frames);
   };
   playOnSite(
       HomeLayerHelper::createAnimateByImageName(kScaffolding, kScaffoldingStages,

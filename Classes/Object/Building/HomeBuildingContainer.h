@@ -84,8 +84,6 @@ class HomeBuildingContainer : public BuildingContainer {
 
   std::vector<engine::Ref<BuildingEntity>> buildings_;
   engine::Ref<BuildingEntity> ghost_;
-  // The create id of the next new building.
-  int pendingCreateId_ = -1;
 };
 
 }  // namespace game

@@ -1,17 +1,13 @@
 #include "Classes/Object/Building/HouseBuilding.h"
 
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
-#include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -52,8 +48,6 @@ enum Text {
   kTextRestLeft = 2054,
   kTextNextRest = 2076,
   kTextFavours = 2107,
-  kTextNoFavourLeft = 2113,
-  kTextAlreadyIdle = 2114,
   kTextRestEnded = 2116,
   kTextFirstSpeed = 2147,
 };
@@ -124,7 +118,7 @@ void HouseBuilding::openBuildNodeUI() {
 void HouseBuilding::showRestInFrame() const {
   if (!topFrameChild(kIdleTag)) return;
   const bool busy = !isIdle();
-  const int favours = HouseRelationDialog::favoursLeft();
+  const int favours = GetPlayer()->getFavoursLeft();
   topFrameChild(kIdleTag)->setVisible(!busy);
   for (const Tag tag : {kBusyTag, kRestLeftTag, kEndRestTag}) topFrameChild(tag)->setVisible(busy);
   topFrameChild(kFavoursTag)->setVisible(busy && favours >= 1);
@@ -154,24 +148,13 @@ void HouseBuilding::ControlButtonCallBackResetRetTime() {
   const auto dialog =
       HouseRelationDialog::create(HouseRelationDialog::kReset, house, ConfirmDialog::kLatestPriority);
   dialog->setOkCallback(guard(this, [this, price = GetPlayer()->getResetCDGold(house, false)](bool favour) {
-    endRest(price, favour);
+    GamePlayer& player = *GetPlayer();
+    const DBBuild* present = player.GetBuildingByCreateId(createId());
+    const int gold = favour ? player.getResetCDGold(present, true) : price;
+    if (player.BuyBuilderRecoverTime(key(), {.payGold = true, .useDiscount = favour, .gold = gold}))
+      toastText(kTextRestEnded);
   }));
   showOnScene(dialog, kDialogZ);
-}
-
-void HouseBuilding::endRest(int plainPrice, bool favour) const {
-  GamePlayer& player = *GetPlayer();
-  if (isIdle()) return toastText(kTextAlreadyIdle);
-  const DBBuild& house = *player.GetBuildingByCreateId(createId());
-  const int price = favour ? player.getResetCDGold(&house, true) : plainPrice;
-  if (player.GetAttribute(PDT_GOLD) < price) return toastText(kTextNotEnoughGold);
-  if (favour && HouseRelationDialog::favoursLeft() < 1) return toastText(kTextNoFavourLeft);
-
-  payBuilder({.payGold = true, .useDiscount = favour, .gold = price});
-  player.setBuildLastTimeByCreateId(createId(), global().now());
-  toastText(kTextRestEnded);
-  ValueLayer::refresh();
-  server().BuyBuilderRecoverTime(buildingKeyOf(house), favour, toastRefusal);
 }
 
 }  // namespace game

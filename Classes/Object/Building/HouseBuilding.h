@@ -20,7 +20,6 @@ class HouseBuilding : public BuildingEntity {
   bool isIdle() const;
   int restLeft() const;
   void showRestInFrame() const;
-  void endRest(int plainPrice, bool favour) const;
 
   engine::Ref<engine::Node> idleBubble_, busyBubble_;
   engine::Ref<engine::Label> busyTime_;

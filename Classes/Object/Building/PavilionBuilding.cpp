@@ -52,17 +52,16 @@ void PavilionBuilding::openBuildNodeUI() {
   frame.add<Button>(kDrink)->setEnabled(hour >= kFirstTeaHour && hour <= kLastTeaHour);
 }
 
+void PavilionBuilding::refreshFrame(BuildCommonFrameLayer& frame) {
+  BuildingEntity::refreshFrame(frame);
+  if (auto* teasLeft = topFrameChild<Label>(kTeasLeftTag)) teasLeft->setText(teasLeftText());
+}
+
 void PavilionBuilding::_drinkTea() {
-  GamePlayer& player = *GetPlayer();
-  const std::optional<int> key = keyOrToast();
-  if (!key || !player.canTea(createId(), true)) return;
-  player.CityTea(*key);
-  const int stamina = function().param2;
-  player.addAttribute(PDT_PHYSICAL, stamina);
-  player.addExData(DayDrinkTeaCount, 1);
-  auto* teasLeft = topFrameChild<Label>(kTeasLeftTag);
-  if (teasLeft) teasLeft->setText(teasLeftText());
-  setFlyingGoods(PDT_PHYSICAL, teasLeft);
+  const int stamina = GetPlayer()->CityTea(key());
+  if (stamina < 1) return;
+  refreshTopFrame();
+  setFlyingGoods(PDT_PHYSICAL, topFrameChild(kTeasLeftTag));
   flyGoods();
   hook::showToast(formatText("%s%d", TableHelper::GetLocalString("homelayer_move_recover"), stamina));
 }

@@ -10,6 +10,7 @@ class PavilionBuilding : public BuildingEntity {
   bool init(const BuildingEntityData& data);
 
   void openBuildNodeUI() override;
+  void refreshFrame(BuildCommonFrameLayer& frame) override;
   void _drinkTea();
   void update(float) override { popoUpdata(); }
 

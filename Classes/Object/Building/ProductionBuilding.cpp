@@ -6,7 +6,6 @@
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/LeagueTecHelper.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 
 namespace game {
@@ -25,20 +24,18 @@ enum Text {
   kTextNextCapacity = 1525,
   kTextStorageFull = 2160,
 };
-constexpr int kStockSlot = 0;
 constexpr float kShareWorthABubble = 0.01f;
 
 int64_t outputPerHour(const buildingfuncRecord& function) { return int64_t{60} * function.param2; }
-void collect(ProductionBuilding& building) { building._collect(true); }
 
 const BuildingClass<LumberYardBuilding> lumberYard{BT_LUMBERYARD};
 const BuildingClass<MinesBuilding> mine{BT_MINES};
 const Handlers<LumberYardBuilding> lumberYardHandlers{
-    {"LumberYardBuilding::ControlButtonCallBackLumberYardCollect", collect},
+    {"LumberYardBuilding::ControlButtonCallBackLumberYardCollect", &ProductionBuilding::_collect},
     {"LumberYardBuilding::ControlButtonCallBackLumberYardLvlUp", &BuildingEntity::levelupBuildUI},
     {"LumberYardBuilding::ControlButtonCallBackLumberYardLvlUpConfirm", &BuildingEntity::buildLevelUp}};
 const Handlers<MinesBuilding> mineHandlers{
-    {"MinesBuilding::ControlButtonCallBackMinesCollect", collect},
+    {"MinesBuilding::ControlButtonCallBackMinesCollect", &ProductionBuilding::_collect},
     {"MinesBuilding::ControlButtonCallBackMinesLvlUp", &BuildingEntity::levelupBuildUI},
     {"MinesBuilding::ControlButtonCallBackMinesLvlUpConfirm", &BuildingEntity::buildLevelUp}};
 
@@ -93,46 +90,20 @@ void ProductionBuilding::clickNode() {
 void ProductionBuilding::clickCanCollectPoPo() {
   if (!offersCollection()) return;
   setFlyingGoods(trade_->resource, canCollect_);
-  _collect(true);
+  _collect();
 }
 
 void ProductionBuilding::clickResFullPoPo() const {
   toastText(kTextStorageFull, itemName(trade_->resource), itemName(trade_->resource));
 }
 
-void ProductionBuilding::_collect(bool showReason) {
-  if (!isBuilt()) return;
-  const std::optional<int> key = keyOrToast();
-  if (!key) return;
-  GamePlayer& player = *GetPlayer();
-  const int item = function().param1;
-  int amount = player.getCurrentCanCollectCount(createId());
-  LeagueTecHelper::calCollectUp(amount);
-  if (amount < 1 || isStorageFull()) {
-    const auto word = TableHelper::GetLocalString;
-    if (showReason) {
-      hook::showToast(amount < 1 ? word("homelayer_have_not") + itemName(item) + word("homelayer_can_collect")
-                                 : itemName(item) + word("homelayer_resource_up_to_limit"));
-    }
-    return;
-  }
+void ProductionBuilding::_collect() {
+  const int taken = GetPlayer()->CityCollect(key());
+  if (taken < 1) return;
   addBuildingSound(kSoundCollect);
-  player.CityCollect(*key);
-  const int64_t room = int64_t{storageLimitOf(trade_->resource)} - player.GetAttribute(trade_->resource);
-  const int gained = std::min(amount, saturate(room));
-  player.addAttribute(item, gained);
-  restartWith(amount - gained);
-  toastGain(item, gained);
+  toastGain(function().param1, taken);
   flyGoods();
 }
-
-void ProductionBuilding::restartWith(int stock) const {
-  GetPlayer()->setBuildExdataByCreateIdAndIndex(createId(), kStockSlot, stock);
-  GetPlayer()->setBuildLastTimeByCreateId(createId(), global().now());
-}
-
-// What was produced so far counts at the old level's rate.
-void ProductionBuilding::beforeLevelUp() { restartWith(GetPlayer()->getCurrentCanCollectCount(createId())); }
 
 void ProductionBuilding::openBuildNodeUI() {
   if (offersCollection()) {

@@ -21,10 +21,9 @@ class ProductionBuilding : public BuildingEntity {
   void openBuildNodeUI() override;
   void clickNode() override;
   void levelupBuildUI() override;
-  void beforeLevelUp() override;
   virtual void popoUpdata();
 
-  void _collect(bool showReason);
+  void _collect();
   void clickCanCollectPoPo();
   void clickResFullPoPo() const;
 
@@ -35,8 +34,6 @@ class ProductionBuilding : public BuildingEntity {
   bool offersCollection() const { return canCollect_ && canCollect_->isVisible(); }
   bool isStorageFull() const;
   void showStock() const;
-  // Production counts anew from now, with this much waiting.
-  void restartWith(int stock) const;
 
   const Trade* trade_ = nullptr;
   engine::Ref<engine::Node> canCollect_, storageFull_;

@@ -67,8 +67,6 @@ enum Text {
   kTextSecondChance = 1766,
   kTextQuenchToGoOn = 2118
 };
-enum Slot { kLockSlot = 0, kStampSlot = 1, kHeatSlot = 2 };
-enum Constant { kSecondsPerBlow = 14, kSpareSeconds = 15 };
 constexpr int kForgeIcon = 2474;
 constexpr Color kGainColor{0, 255, 0};
 
@@ -91,13 +89,9 @@ const Handlers<SmithyBuilding> handlers{
 
 int itemIdOf(const DBItem& piece) { return static_cast<int>(piece.tableid()); }
 
-const equipmentsRecord& equipmentOf(const DBItem& piece) {
-  return GetTable().equipment.row(GetTable().item.row(itemIdOf(piece)).linkId);
-}
-
-int enhanceCost(const DBItem& piece) {
-  const equipmentsRecord& equipment = equipmentOf(piece);
-  return saturate(equipment.enhanceBaseCost + int64_t{equipment.enhanceStepCost} * enhanceLevelOf(piece));
+void addHint(Node& slot) {
+  Rows().add(kHint, &slot,
+             {.text = dictionaryText(kTextHint), .box = Size(slot.size().width / 2, 0), .tag = kHintTag});
 }
 
 // The word slams down as the hammer strikes, and the number of levels follows it.
@@ -140,55 +134,9 @@ bool SmithyBuilding::init(const BuildingEntityData& data) {
 
 void SmithyBuilding::update(float) {
   if (!isBuilt()) return;
-  const bool ready = checkSmithyStrengthenCount();
+  const bool ready = GetPlayer()->checkSmithyStrengthenCount(createId());
   bubble_->setVisible(ready);
   enhanceCountDown(!ready);
-}
-
-int64_t SmithyBuilding::Forge::secondsLeft() const { return heat > 0 ? stamp + heat - global().now() : 0; }
-
-SmithyBuilding::Forge SmithyBuilding::forge() const {
-  const DBBuild* smithy = GetPlayer()->GetBuildingByCreateId(createId());
-  if (!smithy) return {};
-  return {slotOf(*smithy, kLockSlot) == 1, slotOf(*smithy, kStampSlot), slotOf(*smithy, kHeatSlot)};
-}
-
-void SmithyBuilding::setForge(const Forge& forge) {
-  GetPlayer()->setBuildExdataByCreateIdAndIndex(createId(), kLockSlot, forge.locked);
-  GetPlayer()->setBuildExdataByCreateIdAndIndex(createId(), kStampSlot, forge.stamp);
-  GetPlayer()->setBuildExdataByCreateIdAndIndex(createId(), kHeatSlot, forge.heat);
-}
-
-bool SmithyBuilding::checkSmithyStrengthenCount() {
-  const Forge state = forge();
-  if (!state.locked && state.stamp == 0 && state.heat == 0) return true;
-  const int64_t elapsed = global().now() - state.stamp;
-  if (elapsed >= state.heat) {
-    setForge({});
-    return true;
-  }
-  if (state.locked) return false;
-  if (const int step = TableHelper::getConstValue(kSecondsPerBlow); step > 0 && elapsed >= step) {
-    const int64_t cooled = elapsed - elapsed % step;
-    setForge({false, state.stamp + cooled, state.heat - cooled});
-  }
-  return true;
-}
-
-void SmithyBuilding::heatForge() {
-  Forge state = forge();
-  const int64_t step = TableHelper::getConstValue(kSecondsPerBlow);
-  if (state.heat == 0) state.stamp = global().now();
-  state.heat += step;
-  state.locked = state.secondsLeft() >= step * VIPHelper::GetExDataAddition(EquipEnhanceCount) +
-                                            TableHelper::getConstValue(kSpareSeconds);
-  setForge(state);
-}
-
-int SmithyBuilding::getResetEnhanceTimeMoney() {
-  checkSmithyStrengthenCount();
-  const int minutes = saturate(forge().secondsLeft() / kSecondsInMinute);
-  return minutes > 0 ? minutes + 1 : 0;
 }
 
 std::string SmithyBuilding::_enhanceHitRatingString(int tableId) {
@@ -226,9 +174,7 @@ void SmithyBuilding::ControlButtonCallBackForgeEnhance() {
   if (!frame) return;
   selectedId_.reset();
   const auto slot = frame.add(kSlot, {.tag = kSlotTag});
-  Rows(this).add(
-      kHint, slot,
-      {.text = dictionaryText(kTextHint), .box = Size(slot->size().width / 2, 0), .tag = kHintTag});
+  addHint(*slot);
   frame.add(kValuesBefore, {.tag = kBeforeTag});
   frame.add(kValuesAfter, {.tag = kAfterTag});
   frame.add(kCoolDown, {.text = clockText(0), .tag = kCoolDownTag});
@@ -256,8 +202,31 @@ void SmithyBuilding::showSelectEnhanceGoods(const DBItem& piece) {
   if (Node* after = topFrameChild(kAfterTag)) after->removeAll();
 }
 
+void SmithyBuilding::refreshFrame(BuildCommonFrameLayer& frame) {
+  BuildingEntity::refreshFrame(frame);
+  if (!selectedId_ || !topFrameChild(kSlotTag)) return;
+  const DBItem* piece = selectedPiece();
+  if (!piece) return forgetSelection();
+  if (const int level = enhanceLevelOf(*piece); level != shownLevel_) {
+    showPiece(*piece);
+    showValues(kBeforeTag, itemIdOf(*piece), level);
+    topFrameChild(kAfterTag)->removeAll();
+  }
+}
+
+void SmithyBuilding::forgetSelection() {
+  selectedId_.reset();
+  for (const int tag : {kBeforeTag, kAfterTag}) topFrameChild(tag)->removeAll();
+  if (auto* cost = topFrameChild<Label>(kCostTag)) cost->setText("0");
+  Node* slot = topFrameChild(kSlotTag);
+  for (const int tag : {kCellTag, kPieceNameTag, kWearerTag}) slot->removeChild(tag);
+  addHint(*slot);
+}
+
 void SmithyBuilding::showPiece(const DBItem& piece) {
-  if (auto* cost = topFrameChild<Label>(kCostTag)) cost->setText(std::to_string(enhanceCost(piece)));
+  shownLevel_ = enhanceLevelOf(piece);
+  if (auto* cost = topFrameChild<Label>(kCostTag))
+    cost->setText(std::to_string(GetPlayer()->getEnhanceCost(piece)));
   Node* slot = topFrameChild(kSlotTag);
   if (!slot) return;
   for (const int tag : {kCellTag, kPieceNameTag, kWearerTag, kHintTag}) slot->removeChild(tag);
@@ -284,38 +253,25 @@ void SmithyBuilding::showValues(int holderTag, int itemId, int level, std::optio
 void SmithyBuilding::enhanceCountDown(bool locked) {
   auto* label = topFrameChild<Label>(kCoolDownTag);
   if (!label) return;
-  label->setText(clockText(forge().secondsLeft()));
+  label->setText(clockText(GetPlayer()->getForgeSecondsLeft(createId())));
   label->setColor(locked ? kLackingColor : Color());
 }
 
 void SmithyBuilding::ControlButtonCallBackForgeEnhance_1() {
+  GamePlayer& player = *GetPlayer();
   if (!selectedId_) return toastLocal("homelayer_select_enhance_equip_first");
-  const DBItem* piece = selectedPiece();
-  if (!piece || enhanceLevelOf(*piece) < 0) return toastLocal("homelayer_select_enhance_equip_not_exit");
-  if (!checkSmithyStrengthenCount()) {
-    const int gold = getResetEnhanceTimeMoney();
-    if (gold < 1) return toastLocal("homelayer_enhance_not_cd");
+  if (const int gold = player.getResetEnhanceTimeMoney(createId());
+      gold >= 1 && !player.checkSmithyStrengthenCount(createId()))
     return askOnScene(dictionaryText(kTextQuenchToGoOn, gold),
                       guard(this, [this] { resetEnhanceTimeConfirm(); }));
-  }
-  GamePlayer& player = *GetPlayer();
-  const int level = enhanceLevelOf(*piece), cost = enhanceCost(*piece);
-  if (player.GetAttribute(PDT_MONEY) < cost) return toastLocal("silver_not_enough");
-  if (level >= equipmentOf(*piece).maxEnhance) return toastLocal("homelayer_enhance_item_level_limit");
-  if (level >= player.level()) return toastLocal("homelayer_enhance_item_level_cannot_pass_player");
-  const std::optional<int> key = keyOrToast();
-  if (!key) return;
-  levelBeforeBlow_ = level;
-  player.EquipEnhance(*key, static_cast<int64_t>(*selectedId_), {this, this});
-  spend(PDT_MONEY, cost);
-  heatForge();
-  notices().post(notice::kGuideClose);
+  if (player.EquipEnhance(key(), static_cast<int64_t>(*selectedId_), {this, this}))
+    notices().post(notice::kGuideClose);
 }
 
 void SmithyBuilding::enhanceSuccess(int newLevel) {
-  _showEnhanceSuccessEffect(
-      saturate(int64_t{newLevel} - levelBeforeBlow_),
-      guard(this, [this, oldLevel = levelBeforeBlow_] { showEnhanceResult(oldLevel); }));
+  const int oldLevel = std::exchange(shownLevel_, newLevel);
+  _showEnhanceSuccessEffect(saturate(int64_t{newLevel} - oldLevel),
+                            guard(this, [this, oldLevel] { showEnhanceResult(oldLevel); }));
 }
 
 void SmithyBuilding::showEnhanceResult(int oldLevel) {
@@ -327,24 +283,15 @@ void SmithyBuilding::showEnhanceResult(int oldLevel) {
 }
 
 void SmithyBuilding::ControlButtonCallBackResetEnhanceTime() {
-  const int gold = getResetEnhanceTimeMoney();
+  const int gold = GetPlayer()->getResetEnhanceTimeMoney(createId());
   // A forge that is only warm cannot be quenched, so the player is not asked.
-  if (gold < 1 || !forge().locked) return toastLocal("homelayer_donot_need_reset_enhance_time");
+  if (gold < 1 || GetPlayer()->checkSmithyStrengthenCount(createId()))
+    return toastLocal("homelayer_donot_need_reset_enhance_time");
   askOnScene(formatText("%s%d%s", TableHelper::GetLocalString("homelayer_do_you_confirm"), gold,
                         TableHelper::GetLocalString("homelayer_reset_enhance_time")),
              guard(this, [this] { resetEnhanceTimeConfirm(); }));
 }
 
-void SmithyBuilding::resetEnhanceTimeConfirm() {
-  const int gold = getResetEnhanceTimeMoney();
-  if (!frameStack().topFrame()) return;
-  if (!forge().locked) return toastLocal("homelayer_donot_need_reset_enhance_time");
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < gold) return toastLocal("gold_not_enough");
-  const std::optional<int> key = keyOrToast();
-  if (!key) return;
-  GetPlayer()->RecoverStrengthenCount(*key);
-  setForge({});
-  spend(PDT_GOLD, gold);
-}
+void SmithyBuilding::resetEnhanceTimeConfirm() const { GetPlayer()->RecoverStrengthenCount(key()); }
 
 }  // namespace game

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "Classes/Object/Building/BuildingEntity.h"
-#include "Classes/Object/Player/PlayerCityRequests.h"
+#include "Classes/Object/Player/PlayerSmithy.h"
 
 namespace game {
 
-// Strengthens equipment for silver. Each blow heats the forge; too much heat locks it until it has cooled
-// completely, or gold quenches it.
+// Strengthens equipment, blow by blow; see PlayerSmithy.
 class SmithyBuilding : public BuildingEntity, public EnhanceListener {
  public:
   bool init(const BuildingEntityData& data);
@@ -23,29 +22,18 @@ class SmithyBuilding : public BuildingEntity, public EnhanceListener {
   void ControlButtonCallBackResetEnhanceTime();
   void enhanceSuccess(int newLevel) override;
 
-  // Lets the forge cool for the time that has passed. False while it is locked.
-  bool checkSmithyStrengthenCount();
-  int getResetEnhanceTimeMoney();
+  void refreshFrame(BuildCommonFrameLayer& frame) override;
+
   // The chances of gaining one to five levels at that row of the building table.
   static std::string _enhanceHitRatingString(int tableId);
 
  private:
-  // The building's slots: the heat is so many seconds from the stamp on.
-  struct Forge {
-    bool locked = false;
-    int64_t stamp = 0, heat = 0;
-
-    int64_t secondsLeft() const;
-  };
-
-  Forge forge() const;
-  void setForge(const Forge& forge);
-  void heatForge();
-  void resetEnhanceTimeConfirm();
+  void resetEnhanceTimeConfirm() const;
 
   // Null when none is picked, or it has left the bag.
   const DBItem* selectedPiece() const;
   void showSelectEnhanceGoods(const DBItem& piece);
+  void forgetSelection();
   void showPiece(const DBItem& piece);
   void showValues(int holderTag, int itemId, int level, std::optional<engine::Color> color = {});
   void showEnhanceResult(int oldLevel);
@@ -53,7 +41,8 @@ class SmithyBuilding : public BuildingEntity, public EnhanceListener {
 
   engine::Ref<engine::Node> bubble_;
   std::optional<uint64_t> selectedId_;
-  int levelBeforeBlow_ = 0;
+  // The selected piece's, as the page shows or is about to show it.
+  int shownLevel_ = 0;
 };
 
 }  // namespace game

@@ -4,7 +4,6 @@
 #include <random>
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/City/DrinkAnimation.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
@@ -12,7 +11,6 @@
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/LinearLayout.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -90,10 +88,8 @@ int affordable(const maincardRecord& price) {
   return price.costAmount > 0 ? GetPlayer()->GetAttribute(price.costType) / price.costAmount : 0;
 }
 
-bool payOrToast(const maincardRecord& price) {
-  if (!affordsOrToast(price.costType, price.costAmount)) return false;
-  spend(price.costType, price.costAmount);
-  return true;
+bool hasRoomForGuests(int count) {
+  return HomeLayerHelper::checkBagSpace(HERO, count) && HomeLayerHelper::checkBagSpace(PIECE, count);
 }
 
 void DrinkTimes(int count, Node* button) { showCountOn(button, count, kBadgeTag, kBadgeZ); }
@@ -210,41 +206,30 @@ void WineHouseBuilding::_updatePurpleCnt() {
            0, kPurpleTag);
 }
 
-std::optional<int> WineHouseBuilding::keyForGuests(int count) const {
-  const std::optional<int> key = keyOrToast();
-  if (key && HomeLayerHelper::checkBagSpace(HERO, count) && HomeLayerHelper::checkBagSpace(PIECE, count))
-    return key;
-  return {};
+void WineHouseBuilding::refreshFrame(BuildCommonFrameLayer& frame) {
+  BuildingEntity::refreshFrame(frame);
+  showPrices();
+  _updatePurpleCnt();
 }
 
 void WineHouseBuilding::ControlButtonCallBackWineLottery_1() {
-  GamePlayer& player = *GetPlayer();
-  const std::optional<int> key = keyForGuests(NeedOneBag);
-  if (!key || (player.hasExFlag(FirstWine) && !payOrToast(priceOf(OneTime)))) return;
-  player.SetExFlag(FirstWine, true);
-  player.CityWine(*key, OneTime, {this, this});
+  if (!hasRoomForGuests(NeedOneBag) || !GetPlayer()->CityWine(key(), OneTime, {this, this})) return;
   notices().post(notice::kGuideClose);
-  showPrices();
+  refreshTopFrame();
 }
 
 void WineHouseBuilding::ControlButtonCallBackWineLottery_10() {
-  const std::optional<int> key = keyForGuests(NeedTenBag);
-  if (key && payOrToast(priceOf(TenTimes))) GetPlayer()->CityWine(*key, TenTimes, {this, this});
+  if (hasRoomForGuests(NeedTenBag)) GetPlayer()->CityWine(key(), TenTimes, {this, this});
 }
 
 void WineHouseBuilding::ControlButtonCallBackActivityLottory() {
   const int served = GetPlayer()->getWinhouseCurDoActId();
-  if (!keyForGuests(NeedOneBag) || served == kNoFeast || served != GetPlayer()->getWinhouseCurShowActId() ||
-      !payOrToast(priceOfFeast(served)))
-    return;
-  server().ActivityWine(served, onReply(this, toastRefusal, [this](const GotGiftMsg& reply) {
-                          if (reply.error() == ERR_OK) wineSuccess(reply.items());
-                        }));
+  if (hasRoomForGuests(NeedOneBag) && served != kNoFeast && served == GetPlayer()->getWinhouseCurShowActId())
+    GetPlayer()->ActivityWine(served, {this, this});
 }
 
 void WineHouseBuilding::wineSuccess(const AwardList& awards) {
-  showPrices();
-  _updatePurpleCnt();
+  refreshTopFrame();
   if (!frameStack().topFrame() || awards.itemlist().empty()) return;
   // The certain hero must not always lie in the same place.
   AwardList shuffled = awards;

@@ -16,6 +16,7 @@ class WineHouseBuilding : public BuildingEntity, public WineListener {
   bool init(const BuildingEntityData& data);
 
   void openBuildNodeUI() override;
+  void refreshFrame(BuildCommonFrameLayer& frame) override;
   void update(float) override;
 
   void ControlButtonCallBackWineLottery_1();
@@ -32,8 +33,6 @@ class WineHouseBuilding : public BuildingEntity, public WineListener {
   void showFeast(engine::Node& content, int activityId);
   void showPrices();
   void _updatePurpleCnt();
-  // The building's key if the bags have room for so many guests; otherwise the player is told.
-  std::optional<int> keyForGuests(int count) const;
 
   engine::Ref<engine::Node> bubble_;
   int bubbleActivity_ = -1;

@@ -18,6 +18,8 @@
 #include "Classes/Object/Player/PlayerLocation.h"
 #include "Classes/Object/Player/PlayerMail.h"
 #include "Classes/Object/Player/PlayerMissions.h"
+#include "Classes/Object/Player/PlayerResearch.h"
+#include "Classes/Object/Player/PlayerSmithy.h"
 #include "Classes/Object/Player/StateReader.h"
 #include "engine/base/Object.h"
 
@@ -40,6 +42,8 @@ class GamePlayer : public engine::Object,
                    public PlayerCityServices,
                    public PlayerBuilders,
                    public PlayerCityRequests,
+                   public PlayerSmithy,
+                   public PlayerResearch,
                    public PlayerFriends,
                    public PlayerMail,
                    public PlayerMissions,

@@ -29,4 +29,21 @@ inline bool keepWaiting() { return false; }
 // Silver, gold and the like travel as items but lie in no bag; `bagMask` is then their PlayerDataType.
 inline bool isAttributeItem(const itemRecord& item) { return item.bag < 0; }
 
+// In UTF-8. A resource is the item whose id is its PlayerDataType.
+std::string itemName(int itemId);
+
+// Toasts of the string table's text, and of "<resource> is lacking".
+void toastLocal(const char* key);
+void toastNotEnough(int attribute);
+
+// How much wood or stone the city holds; 0 for any other PlayerDataType.
+int storageLimitOf(int attribute);
+
+// Whether the player has that much of an attribute; if not, he is told.
+bool affordsOrToast(int attribute, int price);
+// Takes it and refreshes the resource bar.
+void spend(int attribute, int price);
+// Both: false, and nothing is taken, when he has less.
+bool payOrToast(int attribute, int price);
+
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/VIPHelper.h"
 
 namespace game {
 namespace {
@@ -94,6 +95,11 @@ void PlayerBuilders::resetBuilderBusyTime(float oldRate) {
   for (DBBuild* house : houses()) {
     if (const int left = busySeconds(*house)) keepBusyFor(*house, scaled(left, change));
   }
+}
+
+int PlayerBuilders::getFavoursLeft() const {
+  return saturate(int64_t{GetPlayer()->GetExData(DayClearBuildCDTimes)} +
+                  VIPHelper::GetExDataAddition(DayClearBuildCDTimes));
 }
 
 int PlayerBuilders::getResetCDGold(const DBBuild* house, bool discounted) const {

@@ -26,6 +26,8 @@ class PlayerBuilders {
   void setHouseBuildBusy(int tableId);
   // Lets the working builders follow a change of the rate.
   void resetBuilderBusyTime(float oldRate);
+  // How often today gold still frees a builder at the lower price.
+  int getFavoursLeft() const;
   // The gold that frees the house's builder at once.
   int getResetCDGold(const DBBuild* house, bool discounted) const;
 

@@ -2,10 +2,12 @@
 
 #include <set>
 
-#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Flags.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/LeagueTecHelper.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -15,6 +17,23 @@ namespace {
 
 using Result = BuildingOperateResult;
 
+enum Text {
+  kTextShareLimit = 1734,
+  kTextAmmunitionFull = 1546,
+  kTextBought = 1408,
+  kTextRestocked = 1409,
+  kTextProsperity = 2078,
+  kTextNoFavourLeft = 2113,
+  kTextAlreadyIdle = 2114,
+  kTextGained = 2144,
+};
+// Rows of the constant table.
+enum Constant { kSharePercent = 12, kSharesPerDay = 13 };
+// A building's slots.
+enum Slot { kStockSlot = 0, kGuardSlot = 0, kAmmunitionSlot = 1 };
+// A tree's function row holds what felling it costs, then what it gives.
+constexpr int kReward = 1;
+
 void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
 
 void report(std::string_view event, const char* key, int value) {
@@ -22,9 +41,49 @@ void report(std::string_view event, const char* key, int value) {
 }
 
 // Answers whether the server has done it.
-bool isAcceptedOrToast(ErrorCodes error) {
+bool isAcceptedOrToast(int error) {
   if (error != ERR_OK) hook::showError(error);
   return error == ERR_OK;
+}
+
+// Null, and a toast, for a building that has gone from the city.
+DBBuild* buildingOrToast(int key) {
+  DBBuild* building = GetPlayer()->GetBuildingByKey(key);
+  if (!building) toastLocal("homelayer_build_not_exit");
+  return building;
+}
+
+bool payGold(int price) {
+  if (GetPlayer()->GetAttribute(PDT_GOLD) < price) {
+    toastText(kTextNotEnoughGold);
+    return false;
+  }
+  GetPlayer()->addAttribute(PDT_GOLD, -int64_t{price});
+  return true;
+}
+
+bool payBuilder(const BuilderFee& fee) {
+  if (fee.payGold && !payGold(fee.gold)) return false;
+  if (fee.useDiscount) GetPlayer()->addExData(DayClearBuildCDTimes, -1);
+  return true;
+}
+
+void gainProsperity(int tableId) {
+  if (const int gain = GetPlayer()->addCityProsperity(tableId); gain >= 1) toastText(kTextProsperity, gain);
+}
+
+// Answers what the player could take.
+int gain(int attribute, int amount, bool clamp = false) {
+  const int before = GetPlayer()->GetAttribute(attribute);
+  GetPlayer()->addAttribute(attribute, amount, clamp);
+  hook::refreshResourceBar();
+  return GetPlayer()->GetAttribute(attribute) - before;
+}
+
+// A producer counts anew from now, with this much waiting.
+void restartWith(int createId, int stock) {
+  GetPlayer()->setBuildExdataByCreateIdAndIndex(createId, kStockSlot, stock);
+  GetPlayer()->setBuildLastTimeByCreateId(createId, global().now());
 }
 
 void fetchBagsOf(const std::vector<int>& itemIds) {
@@ -36,22 +95,69 @@ void fetchBagsOf(const std::vector<int>& itemIds) {
   for (int bag : bags) GetPlayer()->RequestBagInfo(bag);
 }
 
-}  // namespace
-
-void PlayerCityRequests::BuildingCreate(int tableId, int row, int col, int useGold, int useDiscount) {
-  server().BuildingCreate(tableId, row, col, useGold, useDiscount, [tableId](const Result& reply) {
-    if (isAcceptedOrToast(reply.error())) report("city-building-create", "id", tableId);
-  });
+void bookFelling(const DBBuild& tree) {
+  if (!GetPlayer()->deleteBuilding(tree.createid())) return;
+  const buildingfuncRecord& terms = functionRow(tree.id());
+  // The server takes the price by a push of its own.
+  if (const int reward = terms.storeType[kReward]; reward >= 0)
+    toastText(kTextGained, gain(reward, terms.storeAmount[kReward], /*clamp=*/true), itemName(reward));
 }
 
-void PlayerCityRequests::BuildingUpgrade(int key, int useGold, int useDiscount) {
-  server().BuildingUpgrade(key, useGold, useDiscount, [key](const Result& reply) {
-    const DBBuild* building = reply.error() == ERR_OK ? GetPlayer()->GetBuildingByKey(key) : nullptr;
-    if (building) report("city-building-upgrade", "id", building->id());
+int marketCurrency(int cell) { return cell == PDT_GOLD ? PDT_GOLD : PDT_MONEY; }
+
+}  // namespace
+
+int PlayerCityRequests::BuildingCreate(int tableId, int row, int col, const BuilderFee& fee) {
+  GamePlayer& player = *GetPlayer();
+  const buildingRecord& kind = GetTable().building.row(tableId);
+  const bool isHouse = kind.buildType == BT_HOMES;
+  if (!(isHouse ? payGold(player.getCreateBuildNeedGoldCount(tableId)) : payBuilder(fee))) return kNone;
+  if (!isHouse) player.setHouseBuildBusy(tableId);
+  const int createId = player.GenBuildingCreateId();
+  player.AddBuilding(tableId, row, col, createId);
+  for (size_t i = 0; i < kind.costType.size(); ++i) {
+    // A house's gold has been paid.
+    if (kind.costType[i] >= 0 && !(isHouse && kind.costType[i] == PDT_GOLD))
+      player.addAttribute(kind.costType[i], -int64_t{kind.costAmount[i]});
+  }
+  gainProsperity(tableId);
+  hook::refreshResourceBar();
+  server().BuildingCreate(tableId, row, col, fee.payGold, fee.useDiscount, [tableId](const Result& reply) {
+    if (isAcceptedOrToast(reply.error())) report("city-building-create", "id", tableId);
   });
+  return createId;
+}
+
+bool PlayerCityRequests::BuildingUpgrade(int key, const BuilderFee& fee) {
+  GamePlayer& player = *GetPlayer();
+  const DBBuild* building = buildingOrToast(key);
+  const buildingRecord* next = building ? GetTable().building[buildingRow(*building).nextLevelId] : nullptr;
+  if (!next || !payBuilder(fee)) return false;
+  const int createId = building->createid();
+  const float oldRate = player.getHouseAccRate();
+  player.deleteNeedResources(next->id);
+  gainProsperity(next->id);
+  // What was produced so far counts at the old level's rate.
+  if (next->buildType == BT_MINES || next->buildType == BT_LUMBERYARD)
+    restartWith(createId, player.getCurrentCanCollectCount(createId));
+  player.SetBuildingId(createId, next->id);
+  if (next->buildType == BT_CAMP) player.SetLeadShip(player.GetLeadShip() + functionRow(next->id).param2);
+  if (next->buildType == BT_HOMES)
+    player.resetBuilderBusyTime(oldRate);
+  else
+    player.setHouseBuildBusy(next->id);
+  hook::refreshResourceBar();
+  server().BuildingUpgrade(key, fee.payGold, fee.useDiscount, [key](const Result& reply) {
+    const DBBuild* raised = reply.error() == ERR_OK ? GetPlayer()->GetBuildingByKey(key) : nullptr;
+    if (raised) report("city-building-upgrade", "id", raised->id());
+  });
+  return true;
 }
 
 void PlayerCityRequests::BuildingMoveTo(int key, int row, int col) {
+  const int createId = GetPlayer()->getBuildCreateIdByKey(key);
+  if (createId < 0) return;
+  GetPlayer()->MoveBuilding(createId, row, col);
   server().BuildingMoveTo(key, row, col, [](const Result& reply) {
     if (reply.error() == ERR_OK) report("city-building-move");
   });
@@ -61,67 +167,215 @@ void PlayerCityRequests::BuildingSell(int key) {
   server().BuildingSell(key, [](const Result&) {});
 }
 
-void PlayerCityRequests::CityImpose(int key, int force) {
+void PlayerCityRequests::BuildingDelete(int key, std::function<void(bool)> onAnswer) {
+  const DBBuild* tree = buildingOrToast(key);
+  if (!tree) return;
+  server().BuildingDelete(key, [tree = *tree, onAnswer = std::move(onAnswer)](const Result& reply) {
+    if (reply.error() == ERR_OK) bookFelling(tree);
+    onAnswer(reply.error() == ERR_OK);
+  });
+}
+
+bool PlayerCityRequests::BuyBuilderRecoverTime(int key, const BuilderFee& fee) {
+  DBBuild* house = buildingOrToast(key);
+  if (!house) return false;
+  if (GetPlayer()->isHouseIdle(house->createid())) {
+    toastText(kTextAlreadyIdle);
+    return false;
+  }
+  if (fee.useDiscount && GetPlayer()->getFavoursLeft() < 1) {
+    toastText(kTextNoFavourLeft);
+    return false;
+  }
+  if (!payBuilder(fee)) return false;
+  house->set_lasttime(global().now());
+  hook::refreshResourceBar();
+  server().BuyBuilderRecoverTime(key, fee.useDiscount, isAcceptedOrToast);
+  return true;
+}
+
+int PlayerCityRequests::CityImpose(int key, bool force) {
+  GamePlayer& player = *GetPlayer();
+  DBBuild* hall = buildingOrToast(key);
+  if (!hall || !(force ? player.checkForceLevyCondition(true) : player.canLevy(hall->createid(), true)))
+    return 0;
+  if (force)
+    player.addAttribute(PDT_GOLD, -int64_t{player.getForceLevyNeedMoney()});
+  else
+    hall->set_lasttime(global().now());
+  player.addExData(force ? DayCityImposeForce : DayCityImpose, 1);
+  int amount = functionRow(hall->id()).param2;
+  LeagueTecHelper::calLevyUp(amount);
   server().CityImpose(key, force, [force](const Result& reply) {
     if (reply.error() == ERR_OK) report("city-impose", "force", force);
   });
+  return gain(functionRow(hall->id()).param1, amount);
 }
 
-void PlayerCityRequests::CityTea(int key) {
-  server().CityTea(key, [](const Result& reply) {
-    if (isAcceptedOrToast(reply.error())) report("city-tea");
-  });
-}
-
-void PlayerCityRequests::CityCollect(int key) {
+int PlayerCityRequests::CityCollect(int key) {
+  const DBBuild* producer = buildingOrToast(key);
+  if (!producer) return 0;
+  const int createId = producer->createid(), resource = functionRow(producer->id()).param1;
+  int ready = GetPlayer()->getCurrentCanCollectCount(createId);
+  LeagueTecHelper::calCollectUp(ready);
+  const int taken =
+      std::min(ready, saturate(int64_t{storageLimitOf(resource)} - GetPlayer()->GetAttribute(resource)));
+  if (taken < 1) {
+    const auto word = TableHelper::GetLocalString;
+    hook::showToast(ready < 1
+                        ? word("homelayer_have_not") + itemName(resource) + word("homelayer_can_collect")
+                        : itemName(resource) + word("homelayer_resource_up_to_limit"));
+    return 0;
+  }
+  restartWith(createId, ready - taken);
   server().CityCollect(key, [](const Result& reply) {
     if (isAcceptedOrToast(reply.error())) report("city-collect");
   });
+  return gain(resource, taken);
+}
+
+int PlayerCityRequests::CityTea(int key) {
+  const DBBuild* pavilion = buildingOrToast(key);
+  if (!pavilion || !GetPlayer()->canTea(pavilion->createid(), true)) return 0;
+  GetPlayer()->addExData(DayDrinkTeaCount, 1);
+  server().CityTea(key, [](const Result& reply) {
+    if (isAcceptedOrToast(reply.error())) report("city-tea");
+  });
+  return gain(PDT_PHYSICAL, functionRow(pavilion->id()).param2);
+}
+
+int PlayerCityRequests::FriendCollect(uint64_t friendId, const DBBuild& building) {
+  GamePlayer& player = *GetPlayer();
+  const int resource = buildTypeOf(building) == BT_LUMBERYARD ? PDT_WOOD : PDT_STONE;
+  const int allowed = TableHelper::getConstValue(kSharesPerDay);
+  if (player.CheckBuildingHasCollected(friendId, building.createid())) {
+    toastLocal("collect_obe_build_only_collect_once");
+  } else if (player.GetCollectFriendCount() >= allowed) {
+    toastText(kTextShareLimit, allowed);
+  } else if (player.GetAttribute(resource) >= storageLimitOf(resource)) {
+    hook::showToast(itemName(resource) + TableHelper::GetLocalString("resource_is_full"));
+  } else {
+    const int64_t capacity = capacityOf(functionRow(building.id()));
+    player.freshFriendCollectListMsg(friendId, building.createid());
+    server().FriendCollect(friendId, buildingKeyOf(building), [](const FriendCollectMsg& reply) {
+      report("friend-collect", "result", reply.error());
+      isAcceptedOrToast(reply.error());
+    });
+    return gain(resource, saturate(capacity * TableHelper::getConstValue(kSharePercent) / 100),
+                /*clamp=*/true);
+  }
+  return 0;
 }
 
 void PlayerCityRequests::CityGuard(int key, int heroBag, int heroSlot) {
+  GamePlayer& player = *GetPlayer();
+  const DBBuild* tower = buildingOrToast(key);
+  const DBItem* hero = heroSlot < 0 ? nullptr : player.GetBagItemByBagIndex(heroBag, heroSlot);
+  if (!tower || (heroSlot >= 0 && !hero)) return;
+  const int createId = tower->createid();
+  const int64_t relieved = tower->exdata().empty() ? kNone : tower->exdata(kGuardSlot);
+  for (const int bag : {HERO, HEROUSED}) player.SetBagItemExData(bag, relieved, HEDT_DEFENCE, kNone);
+  if (hero) player.SetBagItemExData(heroBag, hero->id(), HEDT_DEFENCE, createId);
+  player.setBuildExdataByCreateIdAndIndex(createId, kGuardSlot,
+                                          hero ? static_cast<int64_t>(hero->id()) : kNone);
   server().CityGuard(key, heroBag, heroSlot, [](const Result& reply) { isAcceptedOrToast(reply.error()); });
 }
 
-void PlayerCityRequests::RecoverStrengthenCount(int key) {
-  server().RecoverStrengthenCount(key, [](const Result& reply) {
-    if (isAcceptedOrToast(reply.error())) report("city-recover-enhance");
-  });
+bool PlayerCityRequests::TowerFillRes(int key) {
+  DBBuild* tower = buildingOrToast(key);
+  if (!tower) return false;
+  const int resource = buildTypeOf(*tower) == BT_TOWER ? PDT_WOOD : PDT_STONE;
+  const int stock = std::max(slotOf(*tower, kAmmunitionSlot), 0);
+  const int missing = functionRow(tower->id()).ammoCapacity - stock;
+  const int added = std::min(missing, GetPlayer()->GetAttribute(resource));
+  if (missing < 1) {
+    toastText(kTextAmmunitionFull);
+    return false;
+  }
+  if (added < 1) {
+    hook::showError(ERR_NOT_ENOUGH_RESOURCE);
+    return false;
+  }
+  // Without this the stock of a tower that has no values yet would take the guard's slot.
+  if (tower->exdata().empty()) tower->add_exdata(kNone);
+  GetPlayer()->setBuildExdataByCreateIdAndIndex(tower->createid(), kAmmunitionSlot, stock + added);
+  spend(resource, added);
+  server().TowerFillRes(key, isAcceptedOrToast);
+  return true;
 }
 
-void PlayerCityRequests::CityWine(int key, int cardId, engine::Weak<WineListener> wineHouse) {
+bool PlayerCityRequests::CityWine(int key, int cardId, engine::Weak<WineListener> wineHouse) {
+  const maincardRecord& card = GetTable().card.row(cardId);
+  const bool isFree = cardId == OneTime && !GetPlayer()->hasExFlag(FirstWine);
+  if (!isFree && !payOrToast(card.costType, card.costAmount)) return false;
+  if (isFree) GetPlayer()->SetExFlag(FirstWine, true);
   server().CityWine(key, cardId, [cardId, wineHouse](const GotGiftMsg& reply) {
     if (!isAcceptedOrToast(reply.error())) return;
     if (wineHouse) wineHouse->wineSuccess(reply.items());
     report("city-wine", "card", cardId);
   });
+  return true;
 }
 
-void PlayerCityRequests::EquipEnhance(int key, int64_t equipmentId, engine::Weak<EnhanceListener> smithy) {
-  server().EquipEnhance(key, equipmentId, [equipmentId, smithy](const Result& reply) {
-    if (!isAcceptedOrToast(reply.error())) return;
-    if (reply.datas().empty()) {
-      // Only the bag can tell what became of the piece.
-      GetPlayer()->stateReader.doubt(kFetchEquipmentBag);
-      return hook::showError(ERR_UNKNOWN);
-    }
-    const int newLevel = reply.datas(0);
-    GetPlayer()->SetBagItemExData(EQUIP, equipmentId, EEDT_ENHANCELEVEL, newLevel);
-    if (smithy) smithy->enhanceSuccess(newLevel);
-    report("city-enhance");
+bool PlayerCityRequests::ActivityWine(int activityId, engine::Weak<WineListener> wineHouse) {
+  const int award = GetTable().signAward.row(activityId).award;
+  const maincardRecord& card = GetTable().card.row(GetTable().award.row(award).card);
+  if (!payOrToast(card.costType, card.costAmount)) return false;
+  server().ActivityWine(activityId, [wineHouse](const GotGiftMsg& reply) {
+    if (isAcceptedOrToast(reply.error()) && wineHouse) wineHouse->wineSuccess(reply.items());
   });
+  return true;
 }
 
-void PlayerCityRequests::CityFish(int key, int kind, engine::Weak<FishListener> pond) {
+bool PlayerCityRequests::CityFish(int key, int kind, engine::Weak<FishListener> pond) {
+  const maincardRecord& card = GetTable().card.row(kind);
+  if (GetPlayer()->isFishFree(kind) == 0)
+    GetPlayer()->useFreeCast(kind);
+  else if (!payOrToast(card.costType, card.costAmount))
+    return false;
   server().CityFish(key, kind, [kind, pond](const Result& reply) {
     if (reply.error() != ERR_OK) return;
     engine::notices().post(notice::kGuideClose);
     const std::vector<int> caught(reply.datas().begin(), reply.datas().end());
-    GetPlayer()->useFreeCast(kind);
     if (pond) pond->fishSuccess(caught, kind);
     fetchBagsOf(caught);
     report("city-fish", "card", kind);
   });
+  return true;
+}
+
+void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()> onDone) {
+  const DBBuild* market = buildingOrToast(key);
+  if (!market) return;
+  const int goodsSlot = MarketCount + ItemParamCount * place;
+  const auto onReply = [createId = market->createid(), itemId = slotOf(*market, goodsSlot), goodsSlot,
+                        onDone = std::move(onDone)](const Result& reply) {
+    if (!isAcceptedOrToast(reply.error())) return;
+    const itemRecord& bought = GetTable().item.row(itemId);
+    GetPlayer()->SetBuildngExData(createId, goodsSlot + 1, 1);
+    spend(marketCurrency(bought.marketCurrency), bought.marketPrice);
+    toastText(kTextBought);
+    onDone();
+  };
+  server().CityMarketBuy(key, place, onReply);
+}
+
+void PlayerCityRequests::CityMarketReset(int key, int shop, std::function<void()> onDone) {
+  const int cardId = BlackMarket0 + shop;
+  const bool isFree = GetPlayer()->getFreeMarketResets(shop) > 0;
+  const auto onReply = [cardId, isFree, onDone = std::move(onDone)](const Result& reply) {
+    if (!isAcceptedOrToast(reply.error())) return;
+    const maincardRecord& card = GetTable().card.row(cardId);
+    if (!isFree) spend(marketCurrency(card.costType), card.costAmount);
+    toastText(kTextRestocked);
+    onDone();
+  };
+  server().CityMarketReset(key, cardId, shop, onReply);
+}
+
+void PlayerCityRequests::OpenHome() {
+  GetPlayer()->SetExFlag(ex_flag::kCityOpened, true);
+  server().OpenHome(0);
 }
 
 }  // namespace game

@@ -144,12 +144,33 @@ bool PlayerCityServices::canLevy(int createId, bool explain) const {
   const GamePlayer& player = *GetPlayer();
   const DBBuild* base = player.getBuildByType(BT_BASE, createId);
   if (!base) return refuse(explain, kTextNotTheBase);
-  if (player.GetExData(DayCityImpose) >= MaxNormalImposeCount) {
-    return refuse(explain, "homelayer_normal_levy_count_full");
-  }
+  if (getLeviesLeft(false) < 1) return refuse(explain, "homelayer_normal_levy_count_full");
   const int pause = VIPHelper::IsCanImposeWithoutCD() ? 0 : ImposeIntervalTime;
   return int64_t{global().now()} - lastTimeOf(*base) >= pause ||
          refuse(explain, "homelayer_levy_time_not_cd");
+}
+
+int PlayerCityServices::getLeviesLeft(bool force) const {
+  const ExDataDefine counter = force ? DayCityImposeForce : DayCityImpose;
+  const int64_t allowed = force ? int64_t{MaxForceImposeCount} + VIPHelper::GetExDataAddition(counter)
+                                : int64_t{MaxNormalImposeCount};
+  return std::max(saturate(allowed - GetPlayer()->GetExData(counter)), 0);
+}
+
+int PlayerCityServices::getForceLevyNeedMoney() const {
+  const consumptionRecord& price = GetTable().consumption.row(BuyCityImpose);
+  return saturate(price.param1 + int64_t{price.param2} * GetPlayer()->GetExData(DayCityImposeForce));
+}
+
+bool PlayerCityServices::checkForceLevyCondition(bool explain) const {
+  if (getLeviesLeft(true) < 1) return refuse(explain, "homelayer_force_levy_count_full");
+  return GetPlayer()->GetAttribute(PDT_GOLD) >= getForceLevyNeedMoney() || refuse(explain, "gold_not_enough");
+}
+
+int PlayerCityServices::getFreeMarketResets(int shop) const {
+  if (shop != SilverMarket) return 0;
+  const int allowed = VIPHelper::GetExDataAddition(DayRefreshBlackMarketCount);
+  return std::max(allowed - GetPlayer()->GetExData(DayRefreshBlackMarketCount), 0);
 }
 
 bool PlayerCityServices::canTea(int createId, bool explain) const {

@@ -18,6 +18,11 @@ class PlayerCityServices {
 
   // With `explain`, a refusal comes with a toast.
   bool canLevy(int createId, bool explain) const;
+  // A forced levy costs gold, and a little more each time.
+  bool checkForceLevyCondition(bool explain) const;
+  int getForceLevyNeedMoney() const;
+  // Levies left today.
+  int getLeviesLeft(bool force) const;
   bool canTea(int createId, bool explain) const;
   // True when the forge is ready, false while it cools down.
   bool isEnhanceTimeCD(int createId, bool explain) const;
@@ -28,6 +33,9 @@ class PlayerCityServices {
   int isFishFree(int kind) const;
   // Starts the wait for the next free cast, if this one was free.
   void useFreeCast(int kind);
+
+  // How often a shop of the black market can be restocked for nothing today.
+  int getFreeMarketResets(int shop) const;
 
   // Pays for a row of the building table.
   void deleteNeedResources(int tableId);

@@ -1,6 +1,7 @@
 #include "Classes/Scene/City/FriendHomeLayer.h"
 
 #include "Classes/Core/Hooks/City.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
@@ -22,7 +23,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Scene/City/HomeLayer.h"
-#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -42,8 +43,7 @@ enum Row {
 };
 enum Tag { kMapTag = 0, kContainerTag = 1, kCounterTag = 3, kBubbleTag = 6, kSceneTag = 10014 };
 enum Z { kPictureZ = 1, kBubbleZ = 2 };
-enum Text { kTextDailyLimit = 1734, kTextGained = 2144 };
-enum Constant { kSharePercent = 12, kCollectionsPerDay = 13 };
+constexpr int kTextGained = 2144;
 constexpr int kHeroCardPriority = -160;
 constexpr int kOthersCity = 0;
 
@@ -62,14 +62,6 @@ std::optional<int> yieldOf(const DBBuild& building) {
   if (buildTypeOf(building) == BT_LUMBERYARD) return PDT_WOOD;
   if (buildTypeOf(building) == BT_MINES) return PDT_STONE;
   return {};
-}
-
-// The collection was booked when it was sent.
-void bookCollection(const FriendCollectMsg& reply) {
-  analytics::AnalyticsSdk::onEvent("friend-collect", {{"result", std::to_string(reply.error())}});
-  if (acceptedOrToast(reply.error())) return;
-  GetPlayer()->RequestAttribute();
-  GetPlayer()->SetUpdate(kUpdateFriends, true);
 }
 
 }  // namespace
@@ -102,6 +94,7 @@ bool FriendHomeLayer::init(const FriendInfo& host, const CityInfoResult& city) {
   collectionsLeft_ = rows_.add<Label>(kCounter, {.tag = kCounterTag});
   InitFriendInfoUI();
   freshHomeLayer();
+  notices().observe(this, notice::kStateRead, [this] { freshHomeLayer(); });
   return true;
 }
 
@@ -170,33 +163,17 @@ int FriendHomeLayer::getTouchPointGridIndex(Point point) const {
 }
 
 void FriendHomeLayer::clientFriendCollect(int createId) {
-  GamePlayer& player = *GetPlayer();
   const DBBuild* building = getFriendBuildingByCreateId(createId);
   if (!building) return hook::showToast(" Error: Friend is Not Exit ");
   const std::optional<int> resource = yieldOf(*building);
   if (!resource) return toastLocal("this_build_cannot_be_collect");
-  if (player.CheckBuildingHasCollected(hostId(), createId))
-    return toastLocal("collect_obe_build_only_collect_once");
-  if (const int allowed = TableHelper::getConstValue(kCollectionsPerDay);
-      player.GetCollectFriendCount() >= allowed)
-    return toastText(kTextDailyLimit, allowed);
-  if (player.GetAttribute(*resource) >= storageLimitOf(*resource))
-    return hook::showToast(itemName(*resource) + TableHelper::GetLocalString("resource_is_full"));
-
-  const int64_t capacity = capacityOf(functionRow(building->id()));
-  const int amount = saturate(capacity * TableHelper::getConstValue(kSharePercent) / 100);
-  player.addAttribute(*resource, amount, /*clamp=*/true);
-  player.freshFriendCollectListMsg(hostId(), createId);
-  toastText(kTextGained, amount, itemName(*resource));
+  const int gained = GetPlayer()->FriendCollect(hostId(), *building);
+  if (gained < 1) return;
+  toastText(kTextGained, gained, itemName(*resource));
   const Node* node = container_->child(createId);
   setFlyingGoods(*resource, node ? node->child(kBubbleTag) : nullptr);
   flyGoods();
   freshHomeLayer();
-  sendPacketFriendCollect(*building);
-}
-
-void FriendHomeLayer::sendPacketFriendCollect(const DBBuild& building) const {
-  server().FriendCollect(hostId(), buildingKeyOf(building), bookCollection);
 }
 
 void FriendHomeLayer::controlCallBackGoBack() { LayerManager::EnterMainLayer(); }

@@ -52,7 +52,6 @@ class FriendHomeLayer : public engine::Layer {
   engine::Point getpointbyindex(int row, int col) const;
   // The create id.
   std::optional<int> buildingUnder(const engine::Touch& touch) const;
-  void sendPacketFriendCollect(const DBBuild& building) const;
 
   // The position in the friend list that was last visited by the button; it outlives the visit.
   static inline int nextFriendIndex_ = 0;

@@ -86,6 +86,8 @@ void HomeLayer::visit(Painter& painter) {
 
 void HomeLayer::onExit() {
   forgetTouches();
+  // A building that was dragged stays where it is.
+  container_->confirmMoveBuilding();
   GetPlayer()->cityZoom = view_.zoom();
   Layer::onExit();
 }

@@ -9,7 +9,6 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
@@ -294,8 +293,7 @@ void MainLayer::openCity() {
     showOnScene(gates, kCityOpeningZ);
   }
   run(act::seq{act::wait(seconds), act::call([blocker] {
-                 GetPlayer()->SetExFlag(ex_flag::kCityOpened, true);
-                 server().OpenHome(0);
+                 GetPlayer()->OpenHome();
                  GetPlayer()->updateActivity(kActivityRanking);
                  LayerManager::EnterMainLayer();
                  notices().post(notice::kGuideClose);

@@ -207,8 +207,7 @@ void MainLayer::removeOpenPage() {
 
 void MainLayer::closeMainLayerFrame() {
   if (!mainLayer()) return;
-  // The buttons come back with the page's going, but stay hidden for a ghost, whose list has gone already.
-  if (now_open_tag != kNoPage && sceneChild(now_open_tag)) SetVisible(true);
+  if (now_open_tag != kNoPage) SetVisible(true);
   set_now_tag(kNoPage);
 }
 

@@ -13,7 +13,6 @@ using namespace engine;
 
 constexpr float kUsualZoom = 0.8f;
 constexpr size_t kMostFingers = 2;
-constexpr float kRoundingSlack = 0.01f;
 
 constexpr std::chrono::milliseconds kLongestPauseBeforeGlide{100};
 constexpr float kStepsGlided = 5;
@@ -86,8 +85,8 @@ void MapView::pan(Point change) {
   if (zoom() <= kLeastZoom) return;
   lastStep_ = change;
   lastStepTime_ = engine::clock().steady();
-  const bool uncovers = gapAfter(change).length() > kRoundingSlack;
-  map_->setPosition(map_->position() + (uncovers ? gapAfter({}) : change));
+  // At an edge it slides along.
+  map_->setPosition(map_->position() + change + gapAfter(change));
 }
 
 void MapView::glide() {

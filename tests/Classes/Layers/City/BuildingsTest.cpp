@@ -15,6 +15,7 @@
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/FriendHomeLayer.h"
 #include "engine/draw/Gauge.h"
+#include "engine/scene/Director.h"
 #include "tests/Classes/Layers/City/CityGame.h"
 
 namespace game {
@@ -84,6 +85,7 @@ TEST(CityHall, LeviesRunOutAndARefusedOneIsGivenBack) {
   game.at<BaseCommandBuilding>(game.kHall)->forceLevy();
   game.settle();
   EXPECT_EQ(GetPlayer()->GetExData(DayCityImposeForce), 2);
+  EXPECT_EQ(game.textOfRow(907), "15") << "the open frame follows";
   EXPECT_EQ(game.differences(), "");
 }
 
@@ -97,7 +99,7 @@ TEST(CityProduction, WhatDoesNotFitStaysAndALevelUpKeepsTheOldRate) {
   EXPECT_FALSE(yard->isSelected());
   EXPECT_EQ(GetPlayer()->getCurrentCanCollectCount(yard->createId()), ready - 50);
   EXPECT_TRUE(game.withRow(841, yard));
-  yard->_collect(true);
+  yard->_collect();
   EXPECT_EQ(game.toast(), "木材已达储量上限");
 
   BuildingEntity* quarry = game.at({13, 10});
@@ -187,6 +189,24 @@ TEST(CityBuilding, AHouseCostsItsGoldAndSurvivesARebuildOfTheGrid) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST(CityBuilding, ARefusedOneGoesAndEverythingElseStays) {
+  CityGame game;
+  const Weak<Scene> scene = director().running();
+  BuildingEntity& hall = *game.at(game.kHall);
+  game.grid().createNewWaitForBuild(kWoodStoreId);
+  game.peer().command("refuse BuildingCreate ERR_BUILDING_CREATE_FAILED");
+  game.grid().menuCallBackNewBuildConfirm();
+  const size_t withSite = game.grid().children().size();
+  hall.openBuildNodeUI();
+  game.settle();
+  game.step();
+  EXPECT_EQ(game.takeErrors(), std::vector<int>{ERR_BUILDING_CREATE_FAILED});
+  EXPECT_TRUE(scene == director().running());
+  EXPECT_TRUE(hall.frameStack().topFrame());
+  EXPECT_EQ(game.grid().children().size(), withSite - 2) << "its scaffolding goes too";
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(CityBuilding, TheGuideExplainsANewSmithy) {
   CityGame game({"raze", "building 5 9 14", "building 112 3 11"});
   game.grid().createNewWaitForBuild(kSmithyId);
@@ -271,7 +291,8 @@ TEST(FriendCity, CollectingHasItsLimitsAndARefusalIsUndone) {
   visit.clientFriendCollect(kQuarry);
   game.settle();
   EXPECT_EQ(held(PDT_STONE), stone);
-  EXPECT_TRUE(GetPlayer()->NeedUpdate(kUpdateFriends));
+  EXPECT_FALSE(GetPlayer()->CheckBuildingHasCollected(host.info().id(), kQuarry));
+  EXPECT_EQ(game.differences(), "");
 
   game.peer().command("refuse GetCityInfo ERR_UNKNOWN");
   const Weak<FriendHomeLayer> before = &visit;

@@ -64,6 +64,16 @@ TEST(CityMap, ABlockedMoveGoesBackAndARefusedOneIsUndone) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST(CityMap, ADraggedBuildingStaysWhenThePlayerLeaves) {
+  CityGame game;
+  game.tapCell(game.kWoodStore);
+  game.drag(game.pointOf(game.kWoodStore), game.pointOf({9, 5}));
+  MainLayer::show_tollgate1();
+  game.settle();
+  EXPECT_GE(GetPlayer()->getBuildCreateIdByKey(buildingKeyAt(9, 5)), 0);
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(CityMap, TheMapAlwaysCoversTheScreen) {
   CityGame game({"raze"});
   GetPlayer()->cityZoom = NAN;
@@ -87,6 +97,15 @@ TEST(CityMap, TheMapAlwaysCoversTheScreen) {
   EXPECT_TRUE(covers());
   game.run(Scene::create());
   EXPECT_FLOAT_EQ(GetPlayer()->cityZoom, 0.5f);
+
+  game.run(MainLayer::scene());
+  game.map().setScale(1);
+  game.drag({100, 300}, {900, 300}, 0.5);
+  game.advance(0.5);
+  const float height = game.map().position().y;
+  game.press({300, 300});
+  game.move({310, 340});
+  EXPECT_FLOAT_EQ(game.map().position().y, height + 40) << "it slides along its edge";
 }
 
 TEST(CityMap, CancelledFingersAreForgotten) {

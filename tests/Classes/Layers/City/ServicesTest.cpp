@@ -19,7 +19,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kRefreshShop = 634, kPickPiece = 672 };
+enum Row { kRefreshShop = 634, kEnhanceCost = 666, kPickPiece = 672 };
 constexpr GridCell kTavern{6, 11}, kSmithy{6, 17}, kTower{6, 21}, kMarket{9, 7}, kTent{6, 23}, kPond{13, 3};
 
 int held(PlayerDataType attribute) { return GetPlayer()->GetAttribute(attribute); }
@@ -91,7 +91,8 @@ TEST(PurchasePanels, OfferNoMoreThanThereIsRoomFor) {
 
 TEST(Smithy, CoolsInWholeStepsAndUnlocksAllAtOnce) {
   CityGame game;
-  SmithyBuilding& smithy = *game.at<SmithyBuilding>(kSmithy);
+  GamePlayer& player = *GetPlayer();
+  const int smithy = building(BT_SMITHY).createid();
   struct Case {
     int locked, elapsed, heat, ready, heatAfter, gold;
   };
@@ -105,9 +106,9 @@ TEST(Smithy, CoolsInWholeStepsAndUnlocksAllAtOnce) {
     building(BT_SMITHY).set_exdata(0, each.locked);
     building(BT_SMITHY).set_exdata(1, global().now() - each.elapsed);
     building(BT_SMITHY).set_exdata(2, each.heat);
-    EXPECT_EQ(smithy.checkSmithyStrengthenCount(), each.ready) << each.elapsed;
+    EXPECT_EQ(player.checkSmithyStrengthenCount(smithy), each.ready) << each.elapsed;
     EXPECT_EQ(building(BT_SMITHY).exdata(2), each.heatAfter) << each.elapsed;
-    EXPECT_EQ(smithy.getResetEnhanceTimeMoney(), each.gold) << each.elapsed;
+    EXPECT_EQ(player.getResetEnhanceTimeMoney(smithy), each.gold) << each.elapsed;
   }
 }
 
@@ -121,6 +122,21 @@ TEST(Smithy, APieceAtThePlayersLevelCostsNothing) {
   game.choose("强化");
   EXPECT_EQ(game.toast(), "强化等级不能超过主公等级");
   EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Smithy, ThePageFollowsWhatALostBlowHasBrought) {
+  CityGame game;
+  SmithyBuilding& smithy = *game.at<SmithyBuilding>(kSmithy);
+  smithy.openSpecialUI();
+  smithy.ControlButtonCallBackSelectEnhanceGoods();
+  game.tapRow(kPickPiece);
+  const std::string cost = game.textOfRow(kEnhanceCost);
+  game.peer().command("drop EquipEnhance");
+  game.choose("强化");
+  game.advance(12);
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+  EXPECT_NE(game.textOfRow(kEnhanceCost), cost);
 }
 
 TEST(Smithy, AsksForGoldOnlyWhereGoldHelps) {
@@ -268,7 +284,11 @@ TEST(BlackMarket, SellsOnceChargesOnlyWhenAgreedAndRestocksInTime) {
   EXPECT_EQ(again, ERR_BUILDING_MARKET_BUY);
   EXPECT_EQ(game.differences(), "");
 
+  // Its first answer is lost on the way, and the next one comes by itself.
+  game.peer().command("refuse GetBuildingInfo ERR_UNKNOWN 2");
   letPass(game, 12 * 3600 + 1);
+  game.advance(3);
+  game.settle();
   EXPECT_FALSE(game.withText("已售出"));
 }
 

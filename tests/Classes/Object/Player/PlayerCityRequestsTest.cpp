@@ -36,95 +36,42 @@ struct Building : engine::Object, WineListener, EnhanceListener, FishListener {
   std::vector<int> heard;
 };
 
-// Each sends a request and books it at once, as the building's screen does.
-
-void build(Building*) {
-  const int id = rowFor(BT_WOODS).id;
-  me().BuildingCreate(id, kFreeRow, 2, 0, 0);
-  me().AddBuilding(id, kFreeRow, 2, me().GenBuildingCreateId());
-  me().deleteNeedResources(id);
-  me().addCityProsperity(id);
-  me().setHouseBuildBusy(id);
-}
-
-void upgrade(Building*) {
-  const int id = buildingRow(own(BT_STONES)).nextLevelId;
-  me().BuildingUpgrade(keyOf(BT_STONES), 0, 0);
-  me().deleteNeedResources(id);
-  me().addCityProsperity(id);
-  me().SetBuildingId(own(BT_STONES).createid(), id);
-  me().setHouseBuildBusy(id);
-}
-
-void move(Building*) {
-  me().BuildingMoveTo(keyOf(BT_PUB), kFreeRow, 8);
-  me().MoveBuilding(own(BT_PUB).createid(), kFreeRow, 8);
-}
-
-void levy(Building*) {
-  me().CityImpose(keyOf(BT_BASE), 0);
-  me().addAttribute(PDT_MONEY, yieldOf(BT_BASE));
-  me().addExData(DayCityImpose, 1);
-  me().setBuildLastTimeByCreateId(own(BT_BASE).createid(), global().now());
-}
-
-void forceLevy(Building*) {
-  me().CityImpose(keyOf(BT_BASE), 1);
-  me().addAttribute(PDT_GOLD, -GetTable().consumption.row(BuyCityImpose).param1);
-  me().addAttribute(PDT_MONEY, yieldOf(BT_BASE));
-  me().addExData(DayCityImposeForce, 1);
-}
-
-void collect(Building*) {
-  const int quarry = own(BT_MINES).createid();
-  me().CityCollect(keyOf(BT_MINES));
-  me().addAttribute(PDT_STONE, me().getCurrentCanCollectCount(quarry));
-  me().setBuildLastTimeByCreateId(quarry, global().now());
-}
-
-void drinkTea(Building*) {
-  me().CityTea(keyOf(BT_PAVILION));
-  me().addAttribute(PDT_PHYSICAL, yieldOf(BT_PAVILION));
-  me().addExData(DayDrinkTeaCount, 1);
-}
+void build(Building*) { EXPECT_GE(me().BuildingCreate(rowFor(BT_WOODS).id, kFreeRow, 2, {}), 0); }
+void upgrade(Building*) { EXPECT_TRUE(me().BuildingUpgrade(keyOf(BT_STONES), {})); }
+void move(Building*) { me().BuildingMoveTo(keyOf(BT_PUB), kFreeRow, 8); }
+void levy(Building*) { EXPECT_EQ(me().CityImpose(keyOf(BT_BASE), false), yieldOf(BT_BASE)); }
+void forceLevy(Building*) { EXPECT_EQ(me().CityImpose(keyOf(BT_BASE), true), yieldOf(BT_BASE)); }
+void collect(Building*) { EXPECT_GT(me().CityCollect(keyOf(BT_MINES)), 0); }
+void drinkTea(Building*) { EXPECT_EQ(me().CityTea(keyOf(BT_PAVILION)), yieldOf(BT_PAVILION)); }
+void fillTower(Building*) { EXPECT_TRUE(me().TowerFillRes(keyOf(BT_TOWER))); }
+void startResearch(Building*) { EXPECT_TRUE(me().CityPlungerTecUp(me().getTechnologies(PT_ATTACK).front())); }
 
 void guard(Building*) {
-  const DBItem& hero = *me().GetBagItemByItemId(HERO, kGuardCard);
-  me().CityGuard(keyOf(BT_TOWER), HERO, hero.bagindex());
-  me().SetBuildngExData(own(BT_TOWER).createid(), 0, hero.id());
-  me().SetBagItemExData(HERO, hero.id(), HEDT_DEFENCE, own(BT_TOWER).createid());
+  me().CityGuard(keyOf(BT_TOWER), HERO,
+                 static_cast<int>(me().GetBagItemByItemId(HERO, kGuardCard)->bagindex()));
 }
 
 void drinkFirstWine(Building* wineHouse) {
-  me().CityWine(keyOf(BT_PUB), OneTime, {wineHouse, wineHouse});
-  me().SetExFlag(FirstWine, true);
+  EXPECT_TRUE(me().CityWine(keyOf(BT_PUB), OneTime, {wineHouse, wineHouse}));
 }
 
-void fishForFree(Building* pond) { me().CityFish(keyOf(BT_FISHPONDS), FishSilver, {pond, pond}); }
-
-void fishForGold(Building* pond) {
-  me().CityFish(keyOf(BT_FISHPONDS), FishGold, {pond, pond});
-  me().addAttribute(PDT_GOLD, -GetTable().card.row(FishGold).costAmount);
+void cast(Building* pond, CardDefine kind) {
+  EXPECT_TRUE(me().CityFish(keyOf(BT_FISHPONDS), kind, {pond, pond}));
 }
+void fishForFree(Building* pond) { cast(pond, FishSilver); }
+void fishForGold(Building* pond) { cast(pond, FishGold); }
 
 DBItem& equipment() { return *me().GetBagItemByItemId(EQUIP, kEquipment); }
 
 void enhance(Building* smithy) {
-  constexpr int kHeatPerUse = 14;
-  const equipmentsRecord& kind = GetTable().equipment.row(GetTable().item.row(kEquipment).linkId);
-  const int64_t level = GamePlayer::GetItemExData(&equipment(), EEDT_ENHANCELEVEL);
-  me().EquipEnhance(keyOf(BT_SMITHY), equipment().id(), {smithy, smithy});
-  me().addAttribute(PDT_MONEY, -kind.enhanceBaseCost - kind.enhanceStepCost * level);
-  me().SetBuildngExData(own(BT_SMITHY).createid(), ExDataFirstStrengthenTime, global().now());
-  me().SetBuildngExData(own(BT_SMITHY).createid(), ExDataTotalTime, TableHelper::getConstValue(kHeatPerUse));
+  EXPECT_TRUE(me().EquipEnhance(keyOf(BT_SMITHY), static_cast<int64_t>(equipment().id()), {smithy, smithy}));
 }
 
 // The second smithy is locked for 90 seconds, which is two started minutes.
 void coolForge(Building*) {
-  const DBBuild& locked = *me().getBuildByTypeAll(BT_SMITHY).back();
-  me().RecoverStrengthenCount(buildingKeyOf(locked));
-  me().addAttribute(PDT_GOLD, -2);
-  for (int slot = 0; slot < locked.exdata_size(); ++slot) me().SetBuildngExData(locked.createid(), slot, 0);
+  const int gold = me().GetAttribute(PDT_GOLD);
+  EXPECT_TRUE(me().RecoverStrengthenCount(buildingKeyOf(*me().getBuildByTypeAll(BT_SMITHY).back())));
+  EXPECT_EQ(gold - me().GetAttribute(PDT_GOLD), 2);
 }
 
 // A city with everything, at tea time, on the sample's tables and known to both sides.
@@ -200,6 +147,8 @@ const Action kActions[] = {
     {"ForceLevy", "CityImpose", forceLevy, "city-impose force=1", Action::kSilently},
     {"Collect", "CityCollect", collect, "city-collect", Action::kWithToast},
     {"Tea", "CityTea", drinkTea, "city-tea", Action::kWithToast},
+    {"FillTower", "TowerFillRes", fillTower, nullptr, Action::kWithToast},
+    {"Research", "CityPlungerTecUp", startResearch, nullptr, Action::kWithToast},
     {"Guard", "CityGuard", guard, nullptr, Action::kWithToast},
     {"FirstWine", "CityWine", drinkFirstWine, "city-wine card=0", Action::kWithToast},
     {"FreeCast", "CityFish", fishForFree, "city-fish card=2", Action::kSilently},
@@ -298,7 +247,6 @@ TEST_F(CityRequests, AnEnhancementWithoutALevelKeepsTheOldOneAndAsksAgain) {
 TEST_F(CityRequests, ARefusedGuardFromTheFieldIsRelieved) {
   game.peer().command("refuse CityGuard ERR_UNKNOWN");
   me().CityGuard(keyOf(BT_TOWER), HEROUSED, 0);
-  me().SetBagItemExData(HEROUSED, 0, HEDT_DEFENCE, own(BT_TOWER).createid());
   ASSERT_NE(game.differences(), "");
   game.settle();
   EXPECT_EQ(game.differences(), "");
