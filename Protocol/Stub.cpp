@@ -40,13 +40,13 @@ std::optional<int> codeIn(const Message& record) {
   return {};
 }
 
-// A single value that is no code refuses by being false or negative.
+// A single value refuses by being false, or as a number by not being 0.
 bool refusesByValue(const Message& reply) {
   const FieldDescriptor* value = reply.GetDescriptor()->FindFieldByNumber(kReturnValueField);
   if (!value || value->name() != kReturnValueName) return false;
   const auto& fields = *reply.GetReflection();
   if (value->type() == FieldDescriptor::TYPE_BOOL) return !fields.GetBool(reply, value);
-  return value->type() == FieldDescriptor::TYPE_INT32 && fields.GetInt32(reply, value) < 0;
+  return value->type() == FieldDescriptor::TYPE_INT32 && fields.GetInt32(reply, value) != 0;
 }
 
 // A record without a code that says nothing, as a server answers that knows nobody on this connection.

@@ -106,7 +106,7 @@ void measureHeroes() {
   print("sorting", kRuns, kChangeGoal, [&] { redrawWith(kByQuality, kUnfiltered); });
 
   GetPlayer()->heroPage = GamePlayer::kStrengthenPage;
-  groupState().qianghua_hero = {HEROUSED, 0};
+  groupState().qianghua_hero = uuidOf(*GetPlayer()->GetBagItemByBagIndex(HEROUSED, 0));
   refresh_group(false);
   print("choosing all as materials, and giving them back", kRuns, kChangeGoal,
         [&game] { game.find<GroupLayer>()->Click_SelectAll(); });

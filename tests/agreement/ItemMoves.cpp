@@ -45,25 +45,14 @@ bool equip(RandomPlayer& player) {
   const int bag = player.chance(50) ? HERO : HEROUSED;
   const DBItem *hero = player.anItem(bag), *piece = player.anItem(EQUIP);
   if (!hero || !piece) return false;
-  const int type = GetTable().item.row(tableIdOf(*piece)).type;
-  const int position = HEDT_EQUIP_WEAPON + type - WEAPON;
-  const bool takesOff = itemExData(*hero, position) == static_cast<int64_t>(piece->id());
-  const bool bothFree = itemExData(*hero, position) == kNobody && itemExData(*piece, EEDT_HERO) == kNobody;
-  if (!takesOff && !(bothFree && model.IsCanEquip(linkedId(tableIdOf(*hero)), type, tableIdOf(*piece))))
-    return false;
-  model.SetBagItemExData(bag, hero->id(), position, takesOff ? kNobody : static_cast<int64_t>(piece->id()));
-  model.SetBagItemExData(EQUIP, piece->id(), EEDT_HERO,
-                         takesOff ? kNobody : static_cast<int64_t>(hero->id()));
-  server().HeroEquipAction(takesOff, bag, hero->id(), piece->id(), expectAccepted);
-  return true;
+  const uint64_t heroId = hero->id(), pieceId = piece->id();
+  return model.takeOff(heroId, pieceId) || model.putOn(heroId, pieceId);
 }
 
 bool chooseDefaultHero(RandomPlayer& player) {
   const DBItem* hero = player.anItem(HEROUSED);
   if (!hero) return false;
-  player.model.SetDefaultHeroUID(hero->id());
-  player.model.SetAvatarId(hero->tableid());
-  server().SetDefualtHero(hero->id(), expectAccepted);
+  player.model.appointDefaultHero(*hero);
   return true;
 }
 
@@ -76,8 +65,7 @@ bool moveItem(RandomPlayer& player) {
 }
 
 bool sortBag(RandomPlayer& player) {
-  const int bag = *player.oneOf(std::array{CARRY, HERO, EQUIP, PIECE});
-  server().SortBag(bag, [bag](const bool&) { GetPlayer()->RequestBagInfo(bag); });
+  player.model.SortBag(*player.oneOf(std::array{CARRY, HERO, EQUIP, PIECE}));
   return true;
 }
 
@@ -85,16 +73,7 @@ bool sell(RandomPlayer& player) {
   const int bag = *player.oneOf(std::array{CARRY, STORE, HERO, EQUIP, EQUIP, PIECE});
   const DBItem* item = player.anItem(bag);
   if (!item || !mayLeave(player, *item) || player.model.GetBagItemsCount(bag) < 10) return false;
-  const itemRecord& row = GetTable().item.row(tableIdOf(*item));
-  int price = row.sellPrice;
-  if (price < 0) return false;
-  if (bag == HERO) price *= itemExNumber(*item, HEDT_LEVEL);
-  if (bag == EQUIP) price = (price * (itemExNumber(*item, EEDT_ENHANCELEVEL) / 10 + 1) + 99) / 100 * 100;
-  const int count = player.chance(70) ? item->count() : 1;
-  server().SellItem(bag, item->id(), count, expectAccepted);
-  player.model.Del_item(bag, item->bagindex(), count);
-  player.model.addAttribute(PDT_MONEY, count * price);
-  return true;
+  return player.model.sell(bag, item->id(), player.chance(70) ? item->count() : 1);
 }
 
 bool openGift(RandomPlayer& player) {

@@ -5,7 +5,6 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Bag/DecompositionResultLayer.h"
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
@@ -15,14 +14,12 @@
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
-#include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/NineSlice.h"
 
@@ -59,7 +56,6 @@ constexpr float kPanelMargin = 10;
 
 constexpr int kHeldStatus = 2;
 constexpr int kLongestTapMoves = 5;
-constexpr int kLevelsAPriceStep = 10, kEquipmentPriceUnit = 100;
 
 const FillHooks fill([] {
   hook::reloadBag = [] {
@@ -253,19 +249,6 @@ BagItem* BagLayer::cellAt(int position) const {
   return entry ? entry->child<BagItem>(kCellTag) : nullptr;
 }
 
-int BagLayer::_getSellPrice(int itemId, int level, int count) {
-  const itemRecord* item = GetTable().item[itemId];
-  if (!item) return 0;
-  int64_t price = item->sellPrice;
-  if (price < 0) return item->sellPrice;
-  if (item->type == HEROITEM) price *= level;
-  if (isEquipment(item->type)) {
-    price *= level / kLevelsAPriceStep + 1;
-    price = (price + kEquipmentPriceUnit - 1) / kEquipmentPriceUnit * kEquipmentPriceUnit;
-  }
-  return saturate(int64_t{saturate(price)} * count);
-}
-
 void BagLayer::onBagItemClick(const BagItem& cell) {
   notices().post(notice::kGuideClose);
   PropDetailsLayer::clear();
@@ -291,9 +274,9 @@ void BagLayer::browse(const BagItem& cell) {
 
 void BagLayer::showDetails(const BagItem& cell, int itemType) {
   if (itemType == HEROITEM) {
-    return GetPlayer()->getBagItems(EQUIP, guard(this, [this, bag = cell.getBagId(), slot = cell.getIndex()] {
-                                      create_heroselect(bag, slot, touchPriority() - 1);
-                                    }));
+    return GetPlayer()->getBagItems(EQUIP, [uuid = static_cast<uint64_t>(cell.getUuid())] {
+      create_heroselectWithitem(GetPlayer()->GetBagItemInAllHero(uuid), 0, true, true);
+    });
   }
   const Ref<PropDetailsLayer> panel = itemType <= ITEMPIECE ? PropDetailsLayer::create(&cell) : nullptr;
   if (!panel) return;
@@ -349,18 +332,14 @@ void BagLayer::askToDecompose(const BagItem& cell) {
 }
 
 void BagLayer::DoDecomposition(int64_t heroUuid) {
-  const auto book = [](const HeroDecompositionMsg& reply) {
-    GetPlayer()->SetUpdateBag(HERO, true);
-    // What he wore is free again.
-    if (acceptedOrToast(reply.error())) GetPlayer()->RequestBagInfo(EQUIP);
-  };
-  server().HeroDecomposition(heroUuid, onReply(this, book, [this](const HeroDecompositionMsg& reply) {
-                               reset();
-                               if (reply.error() != ERR_OK) return;
-                               const auto result = DecompositionResultLayer::create();
-                               result->Update(reply.items());
-                               addAt(*this, result, size().center(), {0.5, 0.5}, kPanelZ);
-                             }));
+  GetPlayer()->decompose(static_cast<uint64_t>(heroUuid),
+                         guard(this, [this](const HeroDecompositionMsg& reply) {
+                           reset();
+                           if (reply.error() != ERR_OK) return;
+                           const auto result = DecompositionResultLayer::create();
+                           result->Update(reply.items());
+                           addAt(*this, result, size().center(), {0.5, 0.5}, kPanelZ);
+                         }));
 }
 
 void BagLayer::setMode(Mode mode) {
@@ -391,13 +370,9 @@ void BagLayer::onDecompositionClick() {
 }
 
 void BagLayer::onSortClick() {
-  // An open panel names a slot, which is about to hold something else.
+  // An open panel stands beside a cell, which is about to hold something else.
   PropDetailsLayer::clear();
-  const auto book = [bag = bagType_](bool) {
-    GetPlayer()->SetUpdateBag(bag, true);
-    analytics::AnalyticsSdk::onEvent("sort-bag");
-  };
-  server().SortBag(bagType_, onReply(this, book, [this](bool) { reset(); }));
+  GetPlayer()->SortBag(bagType_);
 }
 
 void BagLayer::onCloseClick() {

@@ -5,6 +5,7 @@
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/ListView.h"
 #include "Classes/Layers/Common/Rows.h"
+#include "Classes/Object/Player/PlayerItems.h"
 #include "engine/draw/GlyphLabel.h"
 
 namespace game {
@@ -32,7 +33,7 @@ class BagLayer : public engine::Layer {
   // Null for one that is not in the window.
   BagItem* cellAt(int position) const;
   // What so many of an item sell for; negative for one that may not be sold.
-  static int _getSellPrice(int itemId, int level, int count);
+  static int _getSellPrice(int itemId, int level, int count) { return sellPriceOf(itemId, level, count); }
 
   void onCategroyClick(engine::ToggleItem& tab);
   void onSellClick();

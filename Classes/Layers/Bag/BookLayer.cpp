@@ -1,10 +1,12 @@
 #include "Classes/Layers/Bag/BookLayer.h"
 
 #include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/Bag/PropDetailsLayer.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -36,7 +38,15 @@ void BookLayer::initBook(int priority, Collection& collection, int firstTabRow, 
     tabs_.push_back(rows_.add<ToggleItem>(firstTabRow + tab, menu_,
                                           {.z = -1, .tag = tab, .onTap = [this, tab] { onMenuClick(tab); }}));
   }
-  collection.load(guard(this, [this] { addGrid(); }));
+  fetch();
+  notices().observe(this, notice::kSignedInAgain, [this] { fetch(); });
+}
+
+void BookLayer::fetch() {
+  collection_->load(guard(this, [this] {
+    if (!grid_) addGrid();
+    updateTableView();
+  }));
 }
 
 void BookLayer::addGrid() {
@@ -49,7 +59,6 @@ void BookLayer::addGrid() {
       [this] { return cellCount_; }, [this](Node& entry, int index) { fillCell(entry, index); });
   grid_->onEntryTapped([this](int index) { onCellTapped(index); });
   addAt(*this, grid_, kGridPlace, {});
-  updateTableView();
 }
 
 void BookLayer::updateTableView() {

@@ -24,6 +24,7 @@ class BookLayer : public MenuBaseLayer {
   virtual void showEntry(int itemId, int index) = 0;
 
  private:
+  void fetch();
   void addGrid();
   void updateTableView();
   void fillCell(engine::Node& entry, int index) const;

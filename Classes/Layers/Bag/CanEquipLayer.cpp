@@ -1,14 +1,15 @@
 #include "Classes/Layers/Bag/CanEquipLayer.h"
 
 #include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/NineSlice.h"
 
 namespace game {
@@ -16,12 +17,11 @@ namespace {
 
 using namespace engine;
 
-constexpr int kTextWrongKind = 1423, kTextEquipped = 2161, kTextCannotEquip = 2163, kTextWornAlready = 2164;
+constexpr int kTextEquipped = 2161, kTextCannotEquip = 2163, kTextWornAlready = 2164;
 constexpr char kBackground[] = "ui/layers/FightResultLayer/addfriendbk.png";
 constexpr char kCellGround[] = "ui/layers/GroupLayer/hero_bk1.png";
 constexpr int kFirstHeroItem = 10000;
 constexpr float kMargin = 20;
-constexpr int64_t kNobody = -1;
 
 int _getEquipExdataType(int itemType) {
   return itemType == ASSIST ? HEDT_EQUIP_ASSIST : itemType == ARMOR ? HEDT_EQUIP_ARMOR : HEDT_EQUIP_WEAPON;
@@ -34,24 +34,6 @@ const DBItem* getHeroEquip(const DBItem& hero, int heroSlot) {
 bool _isHeroCanEquip(const DBItem& hero, const PropDetails& piece) {
   return GetPlayer()->IsCanEquip(static_cast<int>(hero.tableid()), piece.itemType, piece.itemId);
 }
-
-PlayerBagType bagOfHero(int64_t heroId) {
-  return GetPlayer()->GetBagItem(HEROUSED, heroId) ? HEROUSED : HERO;
-}
-
-// One extra value of a hero or a piece of equipment.
-struct Link {
-  int bag;
-  int64_t item;
-  int index;
-  int64_t value;
-
-  // Writes the value, and keeps the one that was there in its place.
-  void swap() {
-    const int64_t before = PlayerBags::GetItemExData(GetPlayer()->GetBagItem(bag, item), index);
-    GetPlayer()->SetBagItemExData(bag, item, index, std::exchange(value, before));
-  }
-};
 
 Ref<BagItem> wornCell(const DBItem* piece) {
   const auto cell = BagItem::create();
@@ -85,6 +67,7 @@ bool CanEquipLayer::init(const PropDetails* details, int priority, Size size) {
       [this](Node& entry, int index) { fillCell(entry, index); });
   list_->onEntryTapped([this](int index) { onCellTapped(index); });
   addAt(*this, list_, this->size().center());
+  notices().observe(this, notice::kStateRead, [this] { list_->refresh(); });
   return true;
 }
 
@@ -131,38 +114,15 @@ void CanEquipLayer::onCellTapped(int index) {
 }
 
 int CanEquipLayer::_equiping(uint64_t heroId) {
+  const auto piece = static_cast<uint64_t>(details_.uuid);
   const DBItem* hero = GetPlayer()->GetBagItemInAllHero(heroId);
-  if (!hero || !GetPlayer()->GetBagItem(EQUIP, details_.uuid)) return kTextCannotEquip;
-  if (!_isHeroCanEquip(*hero, details_)) {
-    toastText(kTextWrongKind);
-    return kTextCannotEquip;
-  }
   if (PlayerBags::GetItemExData(hero, heroSlot_) == details_.uuid) return kTextWornAlready;
-  _equipOn(heroId);
-  return kTextEquipped;
-}
-
-void CanEquipLayer::_equipOn(uint64_t heroId) {
-  const GamePlayer& player = *GetPlayer();
-  const auto hero = static_cast<int64_t>(heroId);
-  const int64_t piece = details_.uuid;
-  const int64_t lastWearer = PlayerBags::GetItemExData(player.GetBagItem(EQUIP, piece), EEDT_HERO);
-  const int64_t lastWorn = PlayerBags::GetItemExData(player.GetBagItemInAllHero(heroId), heroSlot_);
-  std::vector<Link> links{{bagOfHero(lastWearer), lastWearer, heroSlot_, kNobody},
-                          {EQUIP, lastWorn, EEDT_HERO, kNobody},
-                          {bagOfHero(hero), hero, heroSlot_, piece},
-                          {EQUIP, piece, EEDT_HERO, hero}};
-  for (Link& link : links) link.swap();
-
-  const auto onReply = [links, owner = owner_](const HeroEquipResult& reply) {
-    if (reply.error() != ERR_OK) {
-      for (Link link : std::vector(links.rbegin(), links.rend())) link.swap();
-      LogLayer::create_txt(formatText("Server Error:%d", reply.error()));
-    }
+  const auto onAnswer = [owner = owner_](int error) {
+    if (error != ERR_OK) LogLayer::create_txt(formatText("Server Error:%d", error));
     hook::reloadBag();
-    if (owner) owner(reply);
+    if (owner) owner(error);
   };
-  server().HeroEquipAction(EQUIPGETON, bagOfHero(hero), hero, piece, onReply, keepWaiting);
+  return GetPlayer()->putOn(heroId, piece, onAnswer) ? kTextEquipped : kTextCannotEquip;
 }
 
 }  // namespace game

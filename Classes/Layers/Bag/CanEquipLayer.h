@@ -5,8 +5,6 @@
 #include "Classes/Layers/Bag/PropDetails.h"
 #include "Classes/Layers/Common/ListView.h"
 
-class HeroEquipResult;
-
 namespace game {
 
 // The player's heroes who may wear a piece of equipment, each with what he wears in its place now. A tap on
@@ -14,7 +12,7 @@ namespace game {
 class CanEquipLayer : public engine::Layer {
  public:
   static constexpr int kWornTag = 1;
-  using Owner = std::function<void(const HeroEquipResult&)>;
+  using Owner = std::function<void(int error)>;
 
   // Null without details, and for what is no equipment.
   static engine::Ref<CanEquipLayer> CreateCanEquipLayer(const PropDetails* details, int priority,
@@ -22,7 +20,7 @@ class CanEquipLayer : public engine::Layer {
     return engine::make<CanEquipLayer>(details, priority, size);
   }
   bool init(const PropDetails* details, int priority, engine::Size size);
-  // It hears each reply, after the bags have been put right.
+  // It hears each answer.
   void setOwner(Owner owner) { owner_ = std::move(owner); }
 
   // By uuid, in the list's order.
@@ -37,7 +35,6 @@ class CanEquipLayer : public engine::Layer {
   void onCellTapped(int index);
   // Gives the dictionary text that tells the outcome.
   int _equiping(uint64_t heroId);
-  void _equipOn(uint64_t heroId);
 
   PropDetails details_;
   // The hero's extra value that holds this kind of equipment.

@@ -56,7 +56,8 @@ bool Collection::insert(int page, int rank, int itemId) {
 void Collection::load(std::function<void()> done) {
   if (loaded_) return done();
   server().GetHadItemIDList(requestedType_, [this, done = std::move(done)](const HadItemIDList& reply) {
-    loaded_ = true;
+    // Nobody was signed in: such a reply names no type, and has no room for a code.
+    loaded_ = !reply.itemids().empty() || static_cast<int>(reply.itemtype()) == requestedType_;
     for (const auto itemId : reply.itemids()) addItem(static_cast<int>(itemId));
     done();
   });

@@ -21,7 +21,8 @@ class Collection {
   // The id of an owned item, or -1.
   int itemAt(int page, int index) const;
 
-  // Runs `done` when the list is there: at once, or after the server's reply.
+  // Runs `done` when the list is there: at once, or after the server's reply. One that knew nobody on this
+  // connection leaves the list to be asked for again.
   void load(std::function<void()> done);
   void clearForRelogin();
 

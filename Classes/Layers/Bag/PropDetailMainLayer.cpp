@@ -28,7 +28,7 @@ bool PropDetailMainLayer::init(PropDetailsLayer* panel, int priority) {
 
   if (const auto heroes =
           CanEquipLayer::CreateCanEquipLayer(&panel->details(), priority - 1, panel->size())) {
-    heroes->setOwner(guard(this, [this](const HeroEquipResult& result) { fresh(result); }));
+    heroes->setOwner(guard(this, [this](int error) { fresh(error); }));
     addAt(*this, heroes, {width, 0}, {});
   }
   addAt(*addMenu(this, priority - 3, kCloseZ),
@@ -36,8 +36,8 @@ bool PropDetailMainLayer::init(PropDetailsLayer* panel, int priority) {
   return true;
 }
 
-void PropDetailMainLayer::fresh(const HeroEquipResult& result) {
-  if (result.error() == ERR_OK && parent()) PropDetailsLayer::clear();
+void PropDetailMainLayer::fresh(int error) {
+  if (error == ERR_OK && parent()) PropDetailsLayer::clear();
 }
 
 }  // namespace game

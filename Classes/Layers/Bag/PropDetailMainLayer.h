@@ -2,8 +2,6 @@
 
 #include "Classes/Layers/Bag/PropDetailsLayer.h"
 
-class HeroEquipResult;
-
 namespace game {
 
 // A piece of equipment's details beside the heroes who can wear it.
@@ -15,7 +13,7 @@ class PropDetailMainLayer : public engine::Layer {
   bool init(PropDetailsLayer* panel, int priority);
 
   // The server's answer to a hero who was given the piece.
-  void fresh(const HeroEquipResult& result);
+  void fresh(int error);
 
   bool onTouchBegan(engine::Touch&) override { return true; }
 };

@@ -3,16 +3,15 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/Crafting.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
 
 namespace game {
 namespace {
 
-constexpr int kBlueUniversalPiece = 20300, kVioletUniversalPiece = 20301;
-constexpr int kBlue = 3, kViolet = 4, kHighestQuality = 5;
+constexpr int kHighestQuality = 5;
 constexpr int kTextUniversalOwned = 1772;
 
 std::string levelText(int level) { return TableHelper::GetLocalString("level") + std::to_string(level); }
@@ -67,12 +66,11 @@ void describe(PropDetails& details, const itemRecord& row, const DBItem* item) {
 
 }  // namespace
 
-PropDetails PropDetails::ofCell(const BagItem& cell) {
-  const itemRecord* row = GetTable().item[cell.getItemId()];
-  const DBItem* item = GetPlayer()->GetBagItemByBagIndex(cell.getBagId(), cell.getIndex());
-  if (!row || !item) return {};
-  PropDetails details{
-      .source = kBagSlot, .bagType = cell.getBagId(), .slot = cell.getIndex(), .uuid = cell.getUuid()};
+PropDetails PropDetails::ofBagItem(int bagType, int64_t uuid) {
+  const DBItem* item = GetPlayer()->GetBagItem(bagType, uuid);
+  const itemRecord* row = item ? GetTable().item[tableIdOf(*item)] : nullptr;
+  if (!row) return {};
+  PropDetails details{.source = kBagItem, .bagType = bagType, .uuid = uuid};
   describe(details, *row, item);
   return details;
 }
@@ -87,12 +85,8 @@ PropDetails PropDetails::ofItem(int itemId) {
 
 bool PropDetails::isEquipment() const { return itemType >= WEAPON && itemType <= ASSIST; }
 
-bool PropDetails::isUniversalPiece() const {
-  return itemId == kBlueUniversalPiece || itemId == kVioletUniversalPiece;
-}
+bool PropDetails::isUniversalPiece() const { return game::isUniversalPiece(itemId); }
 
-int PropDetails::universalPiece() const {
-  return quality == kBlue ? kBlueUniversalPiece : quality == kViolet ? kVioletUniversalPiece : -1;
-}
+int PropDetails::universalPiece() const { return universalPieceFor(quality); }
 
 }  // namespace game

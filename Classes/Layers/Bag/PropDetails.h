@@ -5,17 +5,15 @@
 
 namespace game {
 
-class BagItem;
-
 // What the details panel says of an item. Texts are UTF-8.
 struct PropDetails {
-  enum Source { kNone = -1, kItemId = 0, kBagSlot = 1 };
+  enum Source { kNone = -1, kItemId = 0, kBagItem = 1 };
 
   // Both give a source of `kNone` for an item that the table or the bag does not have.
-  static PropDetails ofCell(const BagItem& cell);
+  static PropDetails ofBagItem(int bagType, int64_t uuid);
   static PropDetails ofItem(int itemId);
 
-  bool isFromBag() const { return source == kBagSlot; }
+  bool isFromBag() const { return source == kBagItem; }
   bool isEquipment() const;
   // A soul piece that stands in for others.
   bool isUniversalPiece() const;
@@ -23,7 +21,7 @@ struct PropDetails {
   int universalPiece() const;
 
   Source source = kNone;
-  int bagType = -1, slot = -1;
+  int bagType = -1;
   int64_t uuid = -1;
   int quality = 0;
   int itemId = 0, itemType = 0;

@@ -1,11 +1,12 @@
 #include "Classes/Layers/Bag/PropDetailsLayer.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/Bag.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Bag/ItemUse.h"
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/BlockLayer.h"
@@ -15,7 +16,11 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Hero/HeroDropLayer.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/Crafting.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -60,6 +65,22 @@ constexpr int kHighestFramedQuality = 4;
 constexpr Color kEnough{0, 255, 0}, kLacking{255, 0, 0};
 constexpr double kSlideSeconds = 0.2, kRepeatSeconds = 0.15;
 
+// The flying items whose start is the panel's icon, and the tag of that entry.
+constexpr int kFlyGroup = 0, kFlyTag = 0;
+
+void celebrate(int product, const char* key) {
+  ShareToFriendLayer::shareItem(product);
+  const auto flying = FlyItemLayer::shareFly();
+  FlyItemGroup& group = flying->getGroup(kFlyGroup);
+  group.setItemId(kFlyTag, product);
+  group.flyItemByTag(kFlyTag);
+  hook::reloadBag();
+  LogLayer::create_txt(TableHelper::GetLocalString(key));
+}
+
+// Runs what the panel's button does when the server will find the item in the slot that it is told.
+void onceSettled(std::function<void()> use) { GetPlayer()->stateReader.onceSettled(std::move(use)); }
+
 Weak<PropDetailsLayer>& instance() {
   static Weak<PropDetailsLayer> panel;
   return panel;
@@ -85,7 +106,7 @@ std::string ownedOfRequired(const Ingredient& ingredient) {
 }  // namespace
 
 Ref<PropDetailsLayer> PropDetailsLayer::create(const BagItem* cell, int) {
-  return open(cell ? PropDetails::ofCell(*cell) : PropDetails());
+  return open(cell ? PropDetails::ofBagItem(cell->getBagId(), cell->getUuid()) : PropDetails());
 }
 
 Ref<PropDetailsLayer> PropDetailsLayer::create(int itemId, int) { return open(PropDetails::ofItem(itemId)); }
@@ -123,6 +144,26 @@ bool PropDetailsLayer::init(PropDetails details) {
   setTouchPriority(kPriority);
   setTouchClaim(Pass);
   setTouch(TouchMode::Single);
+  build();
+  notices().observe(this, notice::kStateRead, [this] { followModel(); });
+  return true;
+}
+
+void PropDetailsLayer::followModel() {
+  if (!details_.isFromBag()) return;
+  PropDetails now = PropDetails::ofBagItem(details_.bagType, details_.uuid);
+  if (now.source == PropDetails::kNone) return clear();
+  details_ = std::move(now);
+  // The sources lie beside the panel as it is.
+  if (dropList_) return;
+  const bool hasClose = closeButton_->isVisible();
+  releaseCounter();
+  removeAll();
+  build();
+  closeButton_->setVisible(hasClose);
+}
+
+void PropDetailsLayer::build() {
   add(BlockNodeLayer::create(kPriority + 1, this));
   layOut();
   addIconBlock();
@@ -135,7 +176,6 @@ bool PropDetailsLayer::init(PropDetails details) {
     rows_.add(kRowIngredientsMissing, grid)->setVisible(!complete);
     actionButton_->setEnabled(complete);
   }
-  return true;
 }
 
 void PropDetailsLayer::onEnter() {
@@ -147,8 +187,9 @@ bool PropDetailsLayer::isPiece() const { return details_.itemType == ITEMPIECE; 
 
 bool PropDetailsLayer::hasButtonRow() const {
   const int type = details_.itemType;
-  return isPiece() || (details_.isFromBag() &&
-                       (type == GIFT || type == FORMULA || type == kPairsGameItem || type == kKiteGameItem));
+  return isPiece() ||
+         (details_.isFromBag() && (type == GIFT || type == FORMULA || type == PlayerItems::kPairsGameItem ||
+                                   type == PlayerItems::kKiteGameItem));
 }
 
 std::vector<PropDetailsLayer::Line> PropDetailsLayer::makeLines(float width) const {
@@ -219,8 +260,8 @@ void PropDetailsLayer::addIconBlock() {
   if (isPiece() && details_.owned < details_.needed) levelLine_->setColor(kLacking);
 
   const auto flying = FlyItemLayer::shareFly();
-  flying->getGroup(kDetailsFlyGroup).clearItem();
-  flying->getGroup(kDetailsFlyGroup).pushItem(details_.itemId, iconFrame_, kDetailsFlyTag);
+  flying->getGroup(kFlyGroup).clearItem();
+  flying->getGroup(kFlyGroup).pushItem(details_.itemId, iconFrame_, kFlyTag);
 }
 
 void PropDetailsLayer::addButtons() {
@@ -324,7 +365,7 @@ void PropDetailsLayer::onTouchEnded(Touch& touch) {
 
 void PropDetailsLayer::onUseItemClick() {
   if (!details_.isFromBag()) return;
-  FlyItemLayer::shareFly()->getGroup(kDetailsFlyGroup).calLocation(false);
+  FlyItemLayer::shareFly()->getGroup(kFlyGroup).calLocation(false);
   if (GetTable().item.row(details_.itemId).useLevel > GetPlayer()->level())
     return LogLayer::ShowMessage(ERR_LEVEL_NOT_ENOUGH);
   switch (details_.itemType) {
@@ -336,19 +377,19 @@ void PropDetailsLayer::onUseItemClick() {
           ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextSpendUniversal, universalChosen_),
                                 kPriority - 1, guard(this, [this] { compose(); })));
     case FORMULA:
-      if (forge(details_)) clear();
-      return;
-    case kPairsGameItem:
-    case kKiteGameItem:
-      startGame(details_);
-      return clear();
+      return onceSettled(guard(this, [this] { forgeProduct(); }));
+    case PlayerItems::kPairsGameItem:
+    case PlayerItems::kKiteGameItem:
+      return onceSettled(guard(this, [this] { startGame(); }));
     default:
       return;
   }
 }
 
 void PropDetailsLayer::openGift() {
-  const GiftCheck check = GetPlayer()->canUseGift(details_.bagType, details_.slot);
+  const DBItem* gift = GetPlayer()->GetBagItem(details_.bagType, details_.uuid);
+  if (!gift) return clear();
+  const GiftCheck check = GetPlayer()->canUseGift(details_.bagType, saturate(gift->bagindex()));
   const auto anyway = guard(this, [this] { ForceUseGiftItem(); });
   switch (check.reason) {
     case GiftCheck::kUsable:
@@ -370,12 +411,37 @@ void PropDetailsLayer::openGift() {
 }
 
 void PropDetailsLayer::ForceUseGiftItem() {
-  GetPlayer()->useGift(details_.bagType, details_.slot);
+  onceSettled([bag = details_.bagType, uuid = details_.uuid] {
+    if (const DBItem* gift = GetPlayer()->GetBagItem(bag, uuid))
+      GetPlayer()->useGift(bag, saturate(gift->bagindex()));
+  });
+  clear();
+}
+
+void PropDetailsLayer::forgeProduct() {
+  const auto onForged = [](int product) { celebrate(product, "equiplevelupsuccess"); };
+  if (!forge(details_.bagType, static_cast<uint64_t>(details_.uuid), onForged)) return;
+  hook::reloadBag();
   clear();
 }
 
 void PropDetailsLayer::compose() {
-  composePiece(details_, universalChosen_);
+  onceSettled([uuid = static_cast<uint64_t>(details_.uuid), universal = universalChosen_] {
+    const auto onComposed = [](int product) { celebrate(product, "piececomposesuccess"); };
+    if (composePiece(uuid, universal, onComposed)) hook::reloadBag();
+  });
+  clear();
+}
+
+void PropDetailsLayer::startGame() {
+  const auto& start =
+      details_.itemType == PlayerItems::kPairsGameItem ? hook::startHeroDouble : hook::startHeroBird;
+  const auto onDealt = [&start](const Int32Array& dealt) {
+    hook::reloadBag();
+    const auto& values = dealt.values();
+    if (!values.empty()) start(values[0], std::vector<int>(values.begin() + 1, values.end()));
+  };
+  GetPlayer()->useGameItem(details_.bagType, static_cast<uint64_t>(details_.uuid), onDealt);
   clear();
 }
 

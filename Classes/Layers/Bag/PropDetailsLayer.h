@@ -6,6 +6,8 @@
 
 namespace game {
 
+class BagItem;
+
 // The panel with an item's details and, for an item of the bag, the button that uses, forges or composes it.
 // There is only ever one: each opening closes the last. The caller places and adds it.
 class PropDetailsLayer : public engine::Layer {
@@ -46,6 +48,8 @@ class PropDetailsLayer : public engine::Layer {
   };
 
   static engine::Ref<PropDetailsLayer> open(PropDetails details);
+  void build();
+  void followModel();
   bool isPiece() const;
   bool hasButtonRow() const;
   std::vector<Line> makeLines(float width) const;
@@ -61,7 +65,9 @@ class PropDetailsLayer : public engine::Layer {
 
   void openGift();
   void ForceUseGiftItem();
+  void forgeProduct();
   void compose();
+  void startGame();
 
   const Rows rows_{this};
   PropDetails details_;

@@ -1,15 +1,11 @@
 #include "Classes/Layers/Bag/SellConfirmLayer.h"
 
-#include "Classes/Core/Hooks/Bag.h"
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -19,11 +15,6 @@ using namespace engine;
 constexpr char kLayout[] = "ui/layers/BagSellLayer/bag_sell_layer.json";
 constexpr double kRepeatSeconds = 0.1;
 constexpr int kBlue = 3, kViolet = 4;
-
-void addSilver(int amount) {
-  GetPlayer()->addAttribute(PDT_MONEY, amount);
-  ValueLayer::refresh();
-}
 
 }  // namespace
 
@@ -70,6 +61,9 @@ bool SellConfirmLayer::init(const BagItem& cell, int priority) {
   layout_->onClick("cancel_button", [this] { onCancelClick(); });
   layout_->widget("prompt_label").setVisible(isPrecious());
   onNumberValueChanged(stack);
+  notices().observe(this, notice::kStateRead, [this] {
+    if (!GetPlayer()->GetBagItem(cell_->getBagId(), cell_->getUuid())) remove();
+  });
   return true;
 }
 
@@ -97,26 +91,9 @@ void SellConfirmLayer::onNumberValueChanged(int count) {
 }
 
 void SellConfirmLayer::onOkClick() {
-  const int bag = cell_->getBagId(), itemId = cell_->getItemId();
-  // By its uuid: the bag may have been sorted since the dialog opened.
-  const DBItem* item = GetPlayer()->GetBagItem(bag, cell_->getUuid());
-  if (!item || !GetTable().item[itemId]) return;
-  GetPlayer()->Del_item(bag, saturate(item->bagindex()), count_);
-  addSilver(money());
-  if (onSold_) onSold_();
   remove();
-
-  const auto onReply = [bag, itemId, count = count_, money = money()](const SellItemResult& reply) {
-    if (acceptedOrToast(reply.error())) {
-      return analytics::AnalyticsSdk::onEvent(
-          "sell-item", {{"item", std::to_string(itemId)}, {"count", std::to_string(count)}, {"result", "0"}});
-    }
-    GetPlayer()->RequestBagInfo(bag, [] { hook::reloadBag(); });
-    // A hero who was sold had put his equipment down.
-    if (bag == HERO) GetPlayer()->RequestBagInfo(EQUIP);
-    addSilver(-money);
-  };
-  server().SellItem(bag, cell_->getUuid(), count_, onReply, keepWaiting);
+  if (GetPlayer()->sell(cell_->getBagId(), static_cast<uint64_t>(cell_->getUuid()), count_) && onSold_)
+    onSold_();
 }
 
 }  // namespace game

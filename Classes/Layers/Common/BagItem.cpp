@@ -134,7 +134,8 @@ bool BagItem::isSellConfirmLayer() const {
 }
 
 const DBItem* BagItem::slotItem() const {
-  return GetPlayer()->GetBagItemByBagIndex(slot_.bagId, slot_.index);
+  // Not by its slot, where another item may lie by now.
+  return GetPlayer()->GetBagItem(slot_.bagId, slot_.uuid);
 }
 
 BagItem::Uses BagItem::uses() const {

@@ -142,6 +142,8 @@ void HeroCard::Setlevel(int level) {
 }
 
 void HeroCard::RunActionByherocard(float fromFraction, int fromLevel, float toFraction, int toLevel) {
+  // A server may name any level. A card counts through no more than a hero can have.
+  if (std::abs(int64_t{toLevel} - fromLevel) > maxLevel_) fromLevel = toLevel;
   levelsToGo_ = toLevel - fromLevel;
   shownLevel_ = fromLevel;
   Setlevel(fromLevel);

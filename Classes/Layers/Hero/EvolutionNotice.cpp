@@ -1,6 +1,5 @@
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/ValueLayer.h"
@@ -15,46 +14,31 @@ namespace {
 using namespace engine;
 
 enum Row { kPanel = 2016, kQuestion = 2514, kOk = 2017, kNo = 2018 };
-constexpr int kTextEvolutionFailed = 1421;
 constexpr float kQuestionWidth = 350;
 
 const Handlers<EvolutionNotice> handlers{{"notice::OK", &EvolutionNotice::OK},
                                          {"notice::NO", &EvolutionNotice::NO}};
 
-void redrawWithoutChoice() {
+void forgetChoice() {
   groupState().clearEvolution();
   refresh_group(false);
 }
 
+void evolve(uint64_t heroId, uint64_t materialId) {
+  const auto tell = [](bool accepted) {
+    if (accepted) toastText(kTextEvolved);
+  };
+  if (!GetPlayer()->evolveHero(heroId, materialId, tell)) return;
+  forgetChoice();
+  ValueLayer::refresh();
+}
+
 }  // namespace
 
-void restoreBagsAfterEvolution() {
-  GamePlayer& player = *GetPlayer();
-  groupState().clearEvolution();
-  for (const int bag : {HEROUSED, HERO}) player.RequestBagInfo(bag, redrawWithoutChoice);
-  // The price was taken from these, and the material has left his equipment behind.
-  for (const int bag : {CARRY, PIECE, EQUIP}) player.RequestBagInfo(bag);
-  player.RequestAttribute();
-}
-
-void sendEvolution(HeroPlace target, HeroPlace material, std::function<void(bool)> onEnd) {
-  const auto onResult = [onEnd](const int& error) {
-    if (error != 0) {
-      toastText(kTextEvolutionFailed, error);
-      restoreBagsAfterEvolution();
-    }
-    onEnd(error == 0);
-  };
-  server().HeroEvolution(target.bag, target.slot, material.slot, onResult, [] {
-    restoreBagsAfterEvolution();
-    return true;
-  });
-}
-
-bool EvolutionNotice::init(int priority, HeroPlace target, HeroPlace material) {
+bool EvolutionNotice::init(int priority, uint64_t heroId, uint64_t materialId) {
   Layer::init();
-  target_ = target;
-  material_ = material;
+  heroId_ = heroId;
+  materialId_ = materialId;
   setTouchPriority(priority);
   setTouch(TouchMode::Single);
   addShade(*this);
@@ -68,19 +52,14 @@ bool EvolutionNotice::init(int priority, HeroPlace target, HeroPlace material) {
 }
 
 void EvolutionNotice::OK() {
-  sendEvolution(target_, material_, [](bool accepted) {
-    if (accepted) toastText(kTextEvolved);
-  });
+  GetPlayer()->stateReader.onceSettled(
+      [heroId = heroId_, materialId = materialId_] { evolve(heroId, materialId); });
   remove();
-  // The server takes him off the field by itself.
-  GetPlayer()->Down_Hero(target_.slot, false);
-  redrawWithoutChoice();
-  ValueLayer::refresh();
 }
 
-void EvolutionNotice::abandon() {
+void EvolutionNotice::NO() {
   remove();
-  restoreBagsAfterEvolution();
+  forgetChoice();
 }
 
 }  // namespace game

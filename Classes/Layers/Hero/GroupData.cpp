@@ -35,17 +35,17 @@ int sortKey(int sortType, int bag, const DBItem& hero) {
   }
 }
 
-bool suitsEvolution(const DBItem& hero, int bag, const DBItem* evolving, int evolvingBag) {
+bool suitsEvolution(const DBItem& hero, const DBItem* evolving) {
   const heroRecord& row = heroRowOf(hero);
   if (row.evolvedCard == kNone || levelOf(hero) != row.maxLevel) return false;
   if (!evolving) return true;
-  if (hero.tableid() != evolving->tableid() || isDefaultHero(hero)) return false;
-  return bag == HEROUSED ? evolvingBag != HEROUSED : &hero != evolving && !isOnGuard(hero);
+  if (hero.tableid() != evolving->tableid()) return false;
+  // A twin in the line-up is listed too, and a tap on him tells why he won't do.
+  return isOnField(uuidOf(hero)) ? !isOnField(uuidOf(*evolving)) && !isDefaultHero(hero)
+                                 : &hero != evolving && mayBeUsedUp(hero);
 }
 
 }  // namespace
-
-const DBItem* HeroPlace::item() const { return GetPlayer()->GetBagItemByBagIndex(bag, slot); }
 
 int filterRowOffset(int filter) {
   // The qualities stand from the highest down, then come growth grades and troops.
@@ -57,11 +57,11 @@ int filterRowOffset(int filter) {
   return 0;
 }
 
-GroupData::GroupData(int sortType, int filter, int page, HeroPlace evolving) {
+GroupData::GroupData(int sortType, int filter, int page, int64_t evolving) {
   const GamePlayer& player = *GetPlayer();
-  const DBItem* evolvingHero = evolving.item();
+  const DBItem* evolvingHero = ownHero(evolving);
   std::set<uint64_t> onField;
-  std::vector<std::pair<int, HeroPlace>> entries;
+  std::vector<std::tuple<int, int, int, int64_t>> entries;
 
   for (const int bag : {HEROUSED, HERO}) {
     for (const DBItem& hero : player.getBag(bag)->items()) {
@@ -74,14 +74,14 @@ GroupData::GroupData(int sortType, int filter, int page, HeroPlace evolving) {
       const auto filters = filtersOf(hero);
       for (const int passed : filters) ++filterCounts_[passed];
       const bool listed = filter == kUnfiltered && page == GamePlayer::kEvolutionPage
-                              ? suitsEvolution(hero, bag, evolvingHero, evolving.bag)
+                              ? suitsEvolution(hero, evolvingHero)
                               : filter >= kFirstOpenFilter || std::ranges::count(filters, filter) > 0;
-      if (listed) entries.emplace_back(-sortKey(sortType, bag, hero), HeroPlace{bag, slotOf(hero)});
+      if (listed) entries.emplace_back(-sortKey(sortType, bag, hero), bag, slotOf(hero), uuidOf(hero));
     }
   }
 
   std::ranges::sort(entries);
-  for (const auto& [key, place] : entries) places_.push_back(place);
+  for (const auto& [key, bag, slot, id] : entries) heroes_.push_back(id);
 }
 
 }  // namespace game

@@ -1,24 +1,11 @@
 // Which heroes the hero screen lists, and in what order.
 #pragma once
 
-#include <compare>
+#include <cstdint>
 #include <map>
 #include <vector>
 
-class DBItem;
-
 namespace game {
-
-// A slot of the hero bag or of the line-up; none at first.
-struct HeroPlace {
-  int bag = -1;
-  int slot = -1;
-
-  explicit operator bool() const { return bag >= 0; }
-  // Null for none and for an empty slot.
-  const DBItem* item() const;
-  auto operator<=>(const HeroPlace&) const = default;
-};
 
 enum HeroSortType : int { kUnsorted = -1, kByQuality = 0, kByLevel = 1, kByGrowth = 2 };
 
@@ -37,17 +24,18 @@ class GroupData {
  public:
   GroupData() = default;
   // Reads both hero bags for a GamePlayer::HeroPage. On the evolution page, only those are listed who can
-  // evolve, or with an `evolving` hero, who can be his material.
-  GroupData(int sortType, int filter, int page, HeroPlace evolving = {});
+  // evolve, or with the id of an `evolving` hero, who can be his material.
+  GroupData(int sortType, int filter, int page, int64_t evolving = -1);
 
-  const std::vector<HeroPlace>& places() const { return places_; }
-  int size() const { return static_cast<int>(places_.size()); }
+  // Their ids.
+  const std::vector<int64_t>& heroes() const { return heroes_; }
+  int size() const { return static_cast<int>(heroes_.size()); }
 
   // How many heroes each filter would list, for those that list any.
   const std::map<int, int>& filterCounts() const { return filterCounts_; }
 
  private:
-  std::vector<HeroPlace> places_;
+  std::vector<int64_t> heroes_;
   std::map<int, int> filterCounts_;
 };
 

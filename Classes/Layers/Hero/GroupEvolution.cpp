@@ -34,10 +34,7 @@ enum Row {
 enum Text {
   kTextTargetFirst = 1416,
   kTextDroppedFromField = 1417,
-  kTextLacksItems = 1419,
   kTextTappedOnField = 1422,
-  kTextNoTarget = 1770,
-  kTextNoMaterial = 1771,
 };
 enum SlotTag { kTargetSlotTag = 1, kMaterialSlotTag = 2 };
 
@@ -61,14 +58,6 @@ std::string priceText(const heroRecord& hero) {
   return TableHelper::GetLocalString("xiaohao") + items;
 }
 
-// Changes the bags as the server will.
-void evolveInBags(HeroPlace target, HeroPlace material) {
-  GamePlayer& player = *GetPlayer();
-  for (const auto [itemId, count] : evolutionPrice(heroRowOf(*target.item()))) player.Del_item(itemId, count);
-  player.Del_item(material.bag, material.slot, 1);
-  if (DBItem* hero = player.GetBagItemByBagIndex(target.bag, target.slot)) evolve(*hero);
-}
-
 }  // namespace
 
 void GroupLayer::init_jinjie() {
@@ -83,12 +72,12 @@ void GroupLayer::init_jinjie() {
   addSlot(kTargetSlot, kTargetHint, kTargetSlotTag);
   addSlot(kMaterialSlot, kMaterialHint, kMaterialSlotTag);
 
-  if (const DBItem* target = groupState().jinjie_hero.item()) {
+  if (const DBItem* target = ownHero(groupState().jinjie_hero)) {
     frame_->add(createCardOf(*target, kFirstTargetCard), kCardZ);
     addButton(kPreview);
     rows_.add(kPrice, frame_, {.text = priceText(heroRowOf(*target))});
   }
-  if (const DBItem* material = groupState().jinjie_hero_stuff.item()) {
+  if (const DBItem* material = ownHero(groupState().jinjie_hero_stuff)) {
     frame_->add(create_hero_card(kFirstMaterialCard, heroRowOf(*material).evolvedCard,
                                  experienceOf(*material), levelOf(*material)),
                 kCardZ);
@@ -96,28 +85,28 @@ void GroupLayer::init_jinjie() {
   addButton(kEvolve);
 }
 
-void GroupLayer::tapForEvolution(HeroPlace place) const {
+void GroupLayer::tapForEvolution(int64_t heroId) const {
   GroupState& state = groupState();
-  if (!state.jinjie_hero)
-    state.jinjie_hero = place;
-  else if (place.bag == HEROUSED)
+  if (state.jinjie_hero == kNone)
+    state.jinjie_hero = heroId;
+  else if (isOnField(heroId))
     return toastText(kTextTappedOnField);
   else
-    state.jinjie_hero_stuff = place == state.jinjie_hero_stuff ? HeroPlace() : place;
+    state.jinjie_hero_stuff = heroId == state.jinjie_hero_stuff ? kNone : heroId;
   refresh_group(false);
 }
 
-void GroupLayer::dropForEvolution(HeroPlace place, const Touch& touch) const {
+void GroupLayer::dropForEvolution(int64_t heroId, const Touch& touch) const {
   GroupState& state = groupState();
   const Node& slots = *frame_->child(kTargetTag);
   if (slots.child(kTargetSlotTag)->isHitAt(touch.location)) {
-    state.jinjie_hero = place;
-    if (state.jinjie_hero_stuff == place) state.jinjie_hero_stuff = {};
+    state.jinjie_hero = heroId;
+    if (state.jinjie_hero_stuff == heroId) state.jinjie_hero_stuff = kNone;
     refresh_group(false);
   } else if (slots.child(kMaterialSlotTag)->isHitAt(touch.location)) {
-    if (!state.jinjie_hero) return toastText(kTextTargetFirst);
-    if (place.bag == HEROUSED) return toastText(kTextDroppedFromField);
-    state.jinjie_hero_stuff = place;
+    if (state.jinjie_hero == kNone) return toastText(kTextTargetFirst);
+    if (isOnField(heroId)) return toastText(kTextDroppedFromField);
+    state.jinjie_hero_stuff = heroId;
     refresh_group(true);
   }
 }
@@ -130,37 +119,35 @@ void GroupLayer::Click_jinjieBK() {
 }
 
 void GroupLayer::Click_jinjiecailiaoBK() {
-  groupState().jinjie_hero_stuff = {};
+  groupState().jinjie_hero_stuff = kNone;
   refresh_group(true);
 }
 
 void GroupLayer::Click_jinjieGO() {
-  GroupState& state = groupState();
-  const GamePlayer& player = *GetPlayer();
-  const HeroPlace target = state.jinjie_hero, material = state.jinjie_hero_stuff;
-  if (!target.item()) return toastText(kTextNoTarget);
-  if (!material.item() || material == target) return toastText(kTextNoMaterial);
-  const heroRecord& before = heroRowOf(*target.item());
-  for (const auto [itemId, count] : evolutionPrice(before)) {
-    if (player.GetItemCount(itemId) < count) return toastText(kTextLacksItems);
-  }
+  GetPlayer()->stateReader.onceSettled(guard(this, [this] { evolveChosen(); }));
+}
 
-  evolveInBags(target, material);
-  if (!target.item()) return restoreBagsAfterEvolution();
-  if (target.bag == HEROUSED && player.GetCost() < player.GetTotleCost()) {
+void GroupLayer::evolveChosen() {
+  GroupState& state = groupState();
+  GamePlayer& player = *GetPlayer();
+  const auto target = static_cast<uint64_t>(state.jinjie_hero),
+             material = static_cast<uint64_t>(state.jinjie_hero_stuff);
+  if (!player.canEvolve(target, material)) return;
+  if (player.leavesFieldToEvolve(target)) {
     return showOnScene(EvolutionNotice::create(kNoticePriority, target, material), kNoticeZ,
                        scene_tag::kEvolutionNotice);
   }
 
+  const heroRecord& before = heroRowOf(*ownHero(state.jinjie_hero));
+  const auto refused = std::make_shared<bool>(false);
+  player.evolveHero(target, material, [refused](bool accepted) { *refused = !accepted; });
   state.clearEvolution();
   ValueLayer::refresh();
-  const auto refused = std::make_shared<bool>(false);
-  playEvolutionShow(before, *target.item(), [refused, evolvedId = before.evolvedCard] {
+  playEvolutionShow(before, *player.GetBagItemInAllHero(target), [refused, evolvedId = before.evolvedCard] {
     refresh_group(false);
     if (!*refused) ShareToFriendLayer::shareEvolution(evolvedId, touchProtity - 1);
   });
   toastText(kTextEvolved);
-  sendEvolution(target, material, [refused](bool accepted) { *refused = !accepted; });
 }
 
 }  // namespace game

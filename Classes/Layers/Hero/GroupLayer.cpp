@@ -12,7 +12,6 @@
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/GroupMenus.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"
@@ -76,19 +75,7 @@ void refresh_group(bool keepScrollOffset) {
   auto* screen = sceneChild<GroupLayer>(scene_tag::kHeroes);
   if (!screen) return;
   if (keepScrollOffset) groupState().now_look_point = static_cast<int>(screen->list_->offset().y);
-  screen->rebuild();
-}
-
-void GroupLayer::rebuild() {
-  const auto fresh = create();
-  const Attribute* mark = attribute(kMissionMarkName);
-  if (const auto* name = mark ? std::get_if<std::string>(mark) : nullptr) {
-    attachMissionIcon(fresh, kMarkHeroScreen, *name);
-    fresh->setAttribute(kMissionMarkName, *name);
-  }
-  fresh->setCloseCallback(onClose_);
-  remove();
-  showOnScene(fresh, scene_z::kPage, scene_tag::kHeroes);
+  screen->build();
 }
 
 Ref<GroupLayer> GroupLayer::create(int) {
@@ -107,6 +94,21 @@ bool GroupLayer::init() {
   Layer::init();
   setTouchPriority(touchProtity);
   setTouch(TouchMode::Single);
+  addShade(*this);
+  build();
+  notices().observe(this, notice::kStateRead, [this] { followModel(); });
+  return true;
+}
+
+void GroupLayer::followModel() {
+  isStale_ = finger_.has_value();
+  if (!isStale_) refresh_group(true);
+}
+
+void GroupLayer::build() {
+  finger_.reset();
+  isStale_ = false;
+  for (const int tag : {kFrameTag, kListTag, kBoardTag, kToolTipTag, kDraggedTag}) removeChild(tag);
   page_ = GetPlayer()->heroPage;
   if (page_ != GamePlayer::kLineupPage && page_ != GamePlayer::kStrengthenPage)
     page_ = GamePlayer::kEvolutionPage;
@@ -124,19 +126,19 @@ bool GroupLayer::init() {
   if (page_ == GamePlayer::kStrengthenPage) init_qianghua();
   if (page_ == GamePlayer::kEvolutionPage) init_jinjie();
   addButton(kClose);
-  notices().observe(this, notice::kStateRead, [] { refresh_group(true); });
-  return true;
+  const Attribute* mark = attribute(kMissionMarkName);
+  if (const auto* name = mark ? std::get_if<std::string>(mark) : nullptr)
+    attachMissionIcon(this, kMarkHeroScreen, *name);
 }
 
 void GroupLayer::addFrame() {
-  addShade(*this);
   frame_ = rows_.add(kFrame, {.z = kFrameZ, .tag = kFrameTag});
   rows_.addAll({kTitle, kListGround, kListCaption, kTabRule}, frame_);
 
   const Ref<Hero_TableLayer> list =
       page_ == GamePlayer::kLineupPage ? Hero_TableLayer::create() : QHero_TableLayer::create();
-  list->onHeroTapped = [this](HeroPlace place) { tapInList(place); };
-  list->onHeroDragged = [this](HeroPlace place, const Touch& touch) { dragOutOfList(place, touch); };
+  list->onHeroTapped = [this](int64_t heroId) { tapInList(heroId); };
+  list->onHeroDragged = [this](int64_t heroId, const Touch& touch) { dragOutOfList(heroId, touch); };
   const Size size = frame_->size();
   list->setPosition(frame_->position() +
                     Point(size.width - list->size().width - kListMargin.x, kListMargin.y - size.height / 2));
@@ -206,7 +208,7 @@ void GroupLayer::Click_Shaixuan() {
 }
 
 void GroupLayer::onExit() {
-  if (auto* question = sceneChild<EvolutionNotice>(scene_tag::kEvolutionNotice)) question->abandon();
+  if (Node* question = sceneChild(scene_tag::kEvolutionNotice)) question->remove();
   finger_.reset();
   Layer::onExit();
 }
@@ -215,7 +217,7 @@ bool GroupLayer::onTouchBegan(Touch& touch) {
   if (finger_) return true;
   finger_ = touch.id;
   fingerHolder_ = nullptr;
-  dragged_ = {};
+  dragged_ = kNone;
   draggedOffBoard_ = false;
   if (page_ == GamePlayer::kLineupPage && (pickUpFigure(touch) || OpenToolTip(touch))) return true;
 
@@ -227,7 +229,7 @@ bool GroupLayer::onTouchBegan(Touch& touch) {
 
 void GroupLayer::onTouchMoved(Touch& touch) {
   if (finger_ != touch.id) return;
-  if (dragged_) return moveDragged(touch);
+  if (dragged_ != kNone) return moveDragged(touch);
   if (fingerHolder_) fingerHolder_->onTouchMoved(touch);
 }
 
@@ -236,10 +238,10 @@ void GroupLayer::onTouchEnded(Touch& touch) {
   finger_.reset();
   CleanToolTip();
   removeChild(kDraggedTag);
-  if (draggedOffBoard_) return dropFigure(touch);
-
   if (fingerHolder_) fingerHolder_->onTouchEnded(touch);
-  if (!dragged_) {
+  if (draggedOffBoard_) {
+    dropFigure(touch);
+  } else if (dragged_ == kNone) {
     if (!fingerHolder_ && page_ == GamePlayer::kStrengthenPage) openTargetAt(touch);
   } else if (page_ == GamePlayer::kLineupPage) {
     dropForLineup(dragged_, touch);
@@ -248,6 +250,7 @@ void GroupLayer::onTouchEnded(Touch& touch) {
   } else {
     dropForEvolution(dragged_, touch);
   }
+  if (isStale_) refresh_group(true);
 }
 
 void GroupLayer::onTouchCancelled(Touch& touch) {
@@ -256,19 +259,19 @@ void GroupLayer::onTouchCancelled(Touch& touch) {
   CleanToolTip();
   removeChild(kDraggedTag);
   if (fingerHolder_) fingerHolder_->onTouchCancelled(touch);
-  if (draggedOffBoard_) refresh_group(true);
+  if (draggedOffBoard_ || isStale_) refresh_group(true);
 }
 
-void GroupLayer::tapInList(HeroPlace place) {
-  if (page_ == GamePlayer::kLineupPage) return tapForLineup(place);
-  if (page_ == GamePlayer::kStrengthenPage) return tapForStrengthening(place);
-  tapForEvolution(place);
+void GroupLayer::tapInList(int64_t heroId) {
+  if (page_ == GamePlayer::kLineupPage) return tapForLineup(heroId);
+  if (page_ == GamePlayer::kStrengthenPage) return tapForStrengthening(heroId);
+  tapForEvolution(heroId);
 }
 
-void GroupLayer::dragOutOfList(HeroPlace place, const Touch& touch) {
-  const DBItem* hero = place.item();
+void GroupLayer::dragOutOfList(int64_t heroId, const Touch& touch) {
+  const DBItem* hero = ownHero(heroId);
   if (!hero) return;
-  dragged_ = place;
+  dragged_ = heroId;
   addAt(*this, createIconSprite(itemRowOf(*hero).icon), touch.in(this), {0.5, 0.5}, kDraggedZ, kDraggedTag);
 }
 

@@ -4,14 +4,13 @@
 #include <optional>
 
 #include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Hero/GroupData.h"
 
 namespace game {
 
 class Hero_TableLayer;
 struct itemRecord;
 
-// Builds the open hero screen anew; nothing happens when none is open.
+// Shows the open hero screen's page anew; nothing happens when none is open.
 void refresh_group(bool keepScrollOffset);
 
 // The hero screen: the list of heroes on the right, and on the left the page that `GetPlayer()->heroPage`
@@ -76,13 +75,16 @@ class GroupLayer : public engine::Layer {
   static constexpr int kButtonPriority = touchProtity - 1;
   static constexpr int kDraggedZ = 1000, kPopUpZ = 2004;
 
-  void rebuild();
+  // Shows the page as the model and `groupState()` now have it. What lies over the page stays.
+  void build();
+  // The same for a state that was read meanwhile; a finger on the screen is let finish first.
+  void followModel();
   void addFrame();
   void addTabs();
   void addListButtons();
   void addButton(int row, int tag = kNoTag) const;
-  void tapInList(HeroPlace place);
-  void dragOutOfList(HeroPlace place, const engine::Touch& touch);
+  void tapInList(int64_t heroId);
+  void dragOutOfList(int64_t heroId, const engine::Touch& touch);
   void moveDragged(const engine::Touch& touch);
 
   void init_zhenrong();
@@ -90,21 +92,23 @@ class GroupLayer : public engine::Layer {
   bool pickUpFigure(const engine::Touch& touch);
   bool OpenToolTip(const engine::Touch& touch);
   void CleanToolTip() { removeChild(kToolTipTag); }
-  void tapForLineup(HeroPlace place) const;
-  void dropForLineup(HeroPlace place, const engine::Touch& touch) const;
+  void tapForLineup(int64_t heroId) const;
+  void dropForLineup(int64_t heroId, const engine::Touch& touch) const;
   void dropFigure(const engine::Touch& touch) const;
 
   void init_qianghua();
   void addTargetCard(const DBItem& target) const;
   void addFeedingTerms(const DBItem& target, int experience) const;
-  void tapForStrengthening(HeroPlace place) const;
-  void dropForStrengthening(HeroPlace place, const engine::Touch& touch) const;
+  void tapForStrengthening(int64_t heroId) const;
+  void dropForStrengthening(int64_t heroId, const engine::Touch& touch) const;
   void openTargetAt(const engine::Touch& touch) const;
   void Do_QiangHua();
+  void feedChosen();
 
   void init_jinjie();
-  void tapForEvolution(HeroPlace place) const;
-  void dropForEvolution(HeroPlace place, const engine::Touch& touch) const;
+  void tapForEvolution(int64_t heroId) const;
+  void dropForEvolution(int64_t heroId, const engine::Touch& touch) const;
+  void evolveChosen();
 
   const Rows rows_{this};
   // A GamePlayer::HeroPage.
@@ -112,13 +116,16 @@ class GroupLayer : public engine::Layer {
   engine::Ref<engine::Node> frame_;
   Hero_TableLayer* list_ = nullptr;
   std::function<void()> onClose_;
+  // The heroes whose figures stand on the board, in the order of their tags.
+  std::vector<int64_t> onBoard_;
 
   // The one finger that the screen follows, and the list that it was handed to.
   std::optional<int> finger_;
   engine::Weak<engine::Node> fingerHolder_;
   // The hero who follows that finger, out of the list or off the board.
-  HeroPlace dragged_;
+  int64_t dragged_ = -1;
   bool draggedOffBoard_ = false;
+  bool isStale_ = false;
 };
 
 }  // namespace game

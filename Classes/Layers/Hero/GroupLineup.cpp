@@ -35,7 +35,7 @@ constexpr int kNamePlateQualities = 4;
 constexpr int kLeastPlaces = 3, kMostPlaces = 8;
 
 constexpr int kBoardZ = 3, kFigureZ = 4, kToolTipZ = 4;
-// Plus the hero's slot in the line-up.
+// Plus his place in `onBoard_`.
 constexpr int kFigureTagBase = 10000;
 constexpr float kFigureScale = 2.15f, kDraggedScale = 2;
 // In the frame.
@@ -44,6 +44,12 @@ constexpr float kToolTipLeft = 80, kToolTipRight = 490, kToolTipTop = 80;
 constexpr int kGuideStepPlaceHero = 2, kGuideStepOpenCard = 21;
 // The guide's hand ends near the border of these two cells.
 constexpr GridPos kCellBesideGuide{1, 1}, kCellOfGuide{1, 2};
+
+// What is moved on the board shows at once, unless the slots are known to be wrong.
+void onceSlotsHold(std::function<void()> move) {
+  StateReader& reader = GetPlayer()->stateReader;
+  reader.areSlotsInDoubt() ? reader.onceSettled(std::move(move)) : move();
+}
 
 // Nothing for a point off the board. Its lower and right edges give a cell that the model refuses.
 std::optional<GridPos> cellAt(const Node& board, const Touch& touch) {
@@ -79,13 +85,15 @@ void GroupLayer::init_zhenrong() {
   const GamePlayer& player = *GetPlayer();
   const auto board = rows_.add(kBoard, {.z = kBoardZ, .tag = kBoardTag});
   const float pitch = board->size().width / GamePlayer::kFormationColumns;
-  int index = 0;
+  onBoard_.clear();
   for (const DBItem& hero : player.getBag(HEROUSED)->items()) {
+    const auto index = static_cast<int>(onBoard_.size());
+    onBoard_.push_back(uuidOf(hero));
     const GridPos cell = cellOfKey(itemExData(hero, HEDT_POSITION));
     const auto figure = createFigure(hero, kFigureScale);
     addAt(*board, figure, Point(cell.col, GamePlayer::kFormationRows - cell.row) * pitch, {0, 1}, kFigureZ,
-          kFigureTagBase + slotOf(hero));
-    zhengrongname(&itemRowOf(hero), index++, figure, levelOf(hero));
+          kFigureTagBase + index);
+    zhengrongname(&itemRowOf(hero), index, figure, levelOf(hero));
   }
 
   rows_.addAll({kListHint, kLeadershipGround, kLeadershipCaption, kCountGround, kCountCaption}, frame_);
@@ -95,12 +103,13 @@ void GroupLayer::init_zhenrong() {
 }
 
 bool GroupLayer::pickUpFigure(const Touch& touch) {
-  for (const DBItem& hero : GetPlayer()->getBag(HEROUSED)->items()) {
-    Node* figure = child(kBoardTag)->child(kFigureTagBase + slotOf(hero));
-    if (!figure || !figure->isHitAt(touch.location)) continue;
+  for (int index = 0; index < std::ssize(onBoard_); ++index) {
+    const DBItem* hero = GetPlayer()->GetBagItem(HEROUSED, onBoard_[index]);
+    Node* figure = child(kBoardTag)->child(kFigureTagBase + index);
+    if (!hero || !figure || !figure->isHitAt(touch.location)) continue;
     figure->remove();
-    addAt(*this, createFigure(hero, kDraggedScale), touch.in(this), {0.5, 0.5}, kDraggedZ, kDraggedTag);
-    dragged_ = {HEROUSED, slotOf(hero)};
+    addAt(*this, createFigure(*hero, kDraggedScale), touch.in(this), {0.5, 0.5}, kDraggedZ, kDraggedTag);
+    dragged_ = onBoard_[index];
     draggedOffBoard_ = true;
     return true;
   }
@@ -117,29 +126,34 @@ bool GroupLayer::OpenToolTip(const Touch& touch) {
   return true;
 }
 
-void GroupLayer::tapForLineup(HeroPlace place) const {
-  if (GetPlayer()->NeedUpdateBag(EQUIP)) return GetPlayer()->RequestBagInfo(EQUIP);
+void GroupLayer::tapForLineup(int64_t heroId) const {
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
   if (guide && guide->step() != kGuideStepOpenCard) return;
-  create_heroselect(place.bag, place.slot);
+  GetPlayer()->getBagItems(EQUIP, [heroId] { create_heroselectWithitem(ownHero(heroId), 0, true, true); });
   if (guide) notices().post(notice::kGuideClose);
 }
 
-void GroupLayer::dropForLineup(HeroPlace place, const Touch& touch) const {
+void GroupLayer::dropForLineup(int64_t heroId, const Touch& touch) const {
   std::optional<GridPos> cell = cellAt(*child(kBoardTag), touch);
   if (!cell) return;
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
   if (guide && guide->step() == kGuideStepPlaceHero && cell == kCellBesideGuide) cell = kCellOfGuide;
-  if (GetPlayer()->Up_Hero(place.slot, cell->row, cell->col)) refresh_group(true);
+  onceSlotsHold([heroId, cell] {
+    const DBItem* card = GetPlayer()->GetBagItem(HERO, heroId);
+    if (card && GetPlayer()->Up_Hero(slotOf(*card), cell->row, cell->col)) refresh_group(true);
+  });
 }
 
 void GroupLayer::dropFigure(const Touch& touch) const {
-  if (const auto cell = cellAt(*child(kBoardTag), touch))
-    GetPlayer()->Swap_Hero(dragged_.slot, cell->row, cell->col);
-  else
-    GetPlayer()->Down_Hero(dragged_.slot, true);
-  // Also after a refusal, which puts the figure back on the board.
-  refresh_group(true);
+  onceSlotsHold([heroId = dragged_, cell = cellAt(*child(kBoardTag), touch)] {
+    const DBItem* hero = GetPlayer()->GetBagItem(HEROUSED, heroId);
+    if (hero && cell)
+      GetPlayer()->Swap_Hero(slotOf(*hero), cell->row, cell->col);
+    else if (hero)
+      GetPlayer()->Down_Hero(slotOf(*hero), true);
+    // Also after a refusal, which puts the figure back on the board.
+    refresh_group(true);
+  });
 }
 
 }  // namespace game

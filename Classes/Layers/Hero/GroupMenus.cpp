@@ -35,6 +35,7 @@ void GroupMenu::build(int priority, Button* opener, int panelRow, float height, 
       });
   list->onEntryTapped([this, &chosen](int index) {
     chosen = choices_[index].value;
+    remove();
     refresh_group(false);
   });
   list->setPosition(kListPlace);

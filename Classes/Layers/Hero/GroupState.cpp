@@ -11,18 +11,18 @@ GroupState& groupState() {
   return state;
 }
 
-bool GroupState::isMaterial(int slot) const {
-  return std::ranges::find(L_qianghua, slot) != L_qianghua.end();
+bool GroupState::isMaterial(int64_t id) const {
+  return std::ranges::find(L_qianghua, id) != L_qianghua.end();
 }
 
 int GroupState::offeredExperience() const {
   int64_t sum = 0;
-  for (const int slot : L_qianghua) sum += GetProvideExp(HeroPlace{HERO, slot}.item());
+  for (const int64_t id : L_qianghua) sum += GetProvideExp(ownHero(id));
   return saturate(sum);
 }
 
 void GroupState::clearTarget() {
-  qianghua_hero = {};
+  qianghua_hero = kNone;
   shownProgress.reset();
 }
 
@@ -32,10 +32,14 @@ void GroupState::clearStrengthening() {
 }
 
 void GroupState::dropVanished() {
-  if (!qianghua_hero.item()) clearTarget();
-  std::erase_if(L_qianghua, [](int slot) { return !HeroPlace{HERO, slot}.item(); });
-  if (!jinjie_hero.item()) clearEvolution();
-  if (!jinjie_hero_stuff.item()) jinjie_hero_stuff = {};
+  const auto isUsable = [](int64_t id) {
+    const DBItem* card = GetPlayer()->GetBagItem(HERO, id);
+    return card && mayBeUsedUp(*card);
+  };
+  if (!ownHero(qianghua_hero)) clearTarget();
+  std::erase_if(L_qianghua, [&](int64_t id) { return id == qianghua_hero || !isUsable(id); });
+  if (!ownHero(jinjie_hero)) clearEvolution();
+  if (!isUsable(jinjie_hero_stuff)) jinjie_hero_stuff = kNone;
 }
 
 }  // namespace game

@@ -1,4 +1,5 @@
-// What the hero screen remembers. The screen itself is built anew after every change.
+// What the hero screen remembers, also while it is closed. Heroes are chosen by id: slots change with every
+// sorting.
 #pragma once
 
 #include <optional>
@@ -18,9 +19,9 @@ struct GroupState {
   std::optional<int> now_look_point;
 
   // Strengthening.
-  HeroPlace qianghua_hero;
-  // Slots of the hero bag, in the order in which they were chosen.
-  std::vector<int> L_qianghua;
+  int64_t qianghua_hero = -1;
+  // Cards of the hero bag, in the order in which they were chosen.
+  std::vector<int64_t> L_qianghua;
   // The icons of the materials just fed, until their show begins.
   std::vector<int> Old_L_qianghua;
   // What the target's card showed last; nothing for a new target.
@@ -28,15 +29,15 @@ struct GroupState {
   int last_uphero_count = 0;
 
   // Evolution.
-  HeroPlace jinjie_hero, jinjie_hero_stuff;
+  int64_t jinjie_hero = -1, jinjie_hero_stuff = -1;
 
-  bool isMaterial(int slot) const;
+  bool isMaterial(int64_t id) const;
   // The experience that all materials give together.
   int offeredExperience() const;
   void clearTarget();
   void clearStrengthening();
-  void clearEvolution() { jinjie_hero = jinjie_hero_stuff = {}; }
-  // Forgets the choices whose slots have been emptied.
+  void clearEvolution() { jinjie_hero = jinjie_hero_stuff = -1; }
+  // Forgets who is gone, and who can't be used up any more.
   void dropVanished();
 };
 

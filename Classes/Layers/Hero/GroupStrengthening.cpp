@@ -84,21 +84,18 @@ bool isValuable(const DBItem& card) {
 }
 
 // For a card of the hero bag.
-bool mayBeFed(const DBItem& card) {
-  return HeroPlace{HERO, slotOf(card)} != groupState().qianghua_hero && !isOnGuard(card) &&
-         !isDefaultHero(card);
-}
+bool mayBeFed(const DBItem& card) { return uuidOf(card) != groupState().qianghua_hero && mayBeUsedUp(card); }
 
 // Whether the preview has reached the highest level that the target may have, or there is no target.
 bool isHeroMaxLevel() {
   const GroupState& state = groupState();
-  const DBItem* target = state.qianghua_hero.item();
+  const DBItem* target = ownHero(state.qianghua_hero);
   return !target || (state.shownProgress &&
                      state.shownProgress->level >= strengtheningCap(*target, GetPlayer()->level()));
 }
 
-void set_qianghua_target_hero(HeroPlace place) {
-  const DBItem* hero = place.item();
+void set_qianghua_target_hero(int64_t heroId) {
+  const DBItem* hero = ownHero(heroId);
   if (!hero) return;
   if (isExperienceCard(*hero)) return toastText(kTextTargetIsExperience);
   if (levelOf(*hero) >= heroRowOf(*hero).maxLevel) return toastText(kTextTargetAtHighestLevel);
@@ -106,20 +103,20 @@ void set_qianghua_target_hero(HeroPlace place) {
     return toastText(kTextTargetAbovePlayer);
 
   GroupState& state = groupState();
-  if (place != state.qianghua_hero) state.shownProgress.reset();
-  state.qianghua_hero = place;
-  if (place.bag == HERO) std::erase(state.L_qianghua, place.slot);
+  if (heroId != state.qianghua_hero) state.shownProgress.reset();
+  state.qianghua_hero = heroId;
+  std::erase(state.L_qianghua, heroId);
   notices().post(notice::kGuideClose);
   refresh_group(true);
 }
 
 // Chooses the card as a material, or takes it off the materials.
-void select_qianghua_hero(int slot) {
-  std::vector<int>& materials = groupState().L_qianghua;
-  if (std::erase(materials, slot) == 0) {
+void select_qianghua_hero(int64_t cardId) {
+  std::vector<int64_t>& materials = groupState().L_qianghua;
+  if (std::erase(materials, cardId) == 0) {
     if (isHeroMaxLevel()) return toastText(kTextNeedsNoMore);
     notices().post(notice::kGuideClose);
-    materials.push_back(slot);
+    materials.push_back(cardId);
   }
   refresh_group(true);
 }
@@ -146,10 +143,9 @@ int offsetWithoutMaterials(float offset) {
   const int first = kColumns * (static_cast<int>(offset / kRowHeight) + rowsOf(count) - kRowsInView);
   if (first < 0 || first >= count) return 0;
 
-  const auto& places = state.now_GroupData.places();
-  const auto leaving = std::count_if(places.begin() + first, places.end(), [&state](HeroPlace place) {
-    return place.bag == HERO && state.isMaterial(place.slot);
-  });
+  const auto& heroes = state.now_GroupData.heroes();
+  const auto leaving = std::count_if(heroes.begin() + first, heroes.end(),
+                                     [&state](int64_t id) { return state.isMaterial(id); });
   return static_cast<int>(offset) + (rowsOf(count) - rowsOf(count - static_cast<int>(leaving))) * kRowHeight;
 }
 
@@ -157,7 +153,7 @@ int offsetWithoutMaterials(float offset) {
 
 void GroupLayer::init_qianghua() {
   GroupState& state = groupState();
-  const DBItem* target = state.qianghua_hero.item();
+  const DBItem* target = ownHero(state.qianghua_hero);
   if (!state.Old_L_qianghua.empty())
     showOnScene(QiangHua_Effect::create(std::exchange(state.Old_L_qianghua, {}), target), kShowZ);
 
@@ -215,63 +211,64 @@ void GroupLayer::addFeedingTerms(const DBItem& target, int experience) const {
   addFigure(kExperienceGround, kExperience, wasted > 0 ? wasted : experience);
 }
 
-void GroupLayer::tapForStrengthening(HeroPlace place) const {
+void GroupLayer::tapForStrengthening(int64_t heroId) const {
   GroupState& state = groupState();
-  if (place == state.qianghua_hero) {
+  const DBItem* card = GetPlayer()->GetBagItem(HERO, heroId);
+  if (heroId == state.qianghua_hero) {
     state.clearTarget();
     refresh_group(true);
-  } else if (state.qianghua_hero && place.bag == HERO && mayBeFed(*place.item())) {
-    select_qianghua_hero(place.slot);
+  } else if (state.qianghua_hero != kNone && card && mayBeFed(*card)) {
+    select_qianghua_hero(heroId);
   } else {
-    set_qianghua_target_hero(place);
+    set_qianghua_target_hero(heroId);
   }
 }
 
-void GroupLayer::dropForStrengthening(HeroPlace place, const Touch& touch) const {
-  if (frame_->child(kTargetTag)->isHitAt(touch.location)) return set_qianghua_target_hero(place);
-  const DBItem* card = place.item();
+void GroupLayer::dropForStrengthening(int64_t heroId, const Touch& touch) const {
+  if (frame_->child(kTargetTag)->isHitAt(touch.location)) return set_qianghua_target_hero(heroId);
+  const DBItem* card = ownHero(heroId);
   if (!card || !kMaterialsDropZone.contains(touch.location)) return;
 
-  if (place.bag == HEROUSED) return toastText(kTextMaterialOnField);
-  if (place == groupState().qianghua_hero) {
+  if (isOnField(heroId)) return toastText(kTextMaterialOnField);
+  if (heroId == groupState().qianghua_hero) {
     groupState().clearTarget();
     toastText(kTextNeedsNoMore);
     return refresh_group(true);
   }
   if (isDefaultHero(*card)) return toastText(kTextMaterialIsDefault);
   if (isOnGuard(*card)) return toastText(kTextMaterialOnGuard);
-  select_qianghua_hero(place.slot);
+  select_qianghua_hero(heroId);
 }
 
 void GroupLayer::openTargetAt(const Touch& touch) const {
   if (!frame_->child(kTargetTag)->isHitAt(touch.location)) return;
   notices().post(notice::kGuideClose);
-  create_heroselect(groupState().qianghua_hero.bag, groupState().qianghua_hero.slot);
+  create_heroselectWithitem(ownHero(groupState().qianghua_hero), 0, true, true);
 }
 
 void GroupLayer::Click_Yulan() { add(YulanLayer::create(touchProtity - 1), kPopUpZ, kPopUpTag); }
 
 void GroupLayer::Click_SelectAll() {
   GroupState& state = groupState();
-  std::vector<int> listed;
-  for (const HeroPlace place : state.now_GroupData.places()) {
-    const DBItem* card = place.bag == HERO ? place.item() : nullptr;
-    if (card && mayBeFed(*card)) listed.push_back(place.slot);
+  std::vector<int64_t> listed;
+  for (const int64_t id : state.now_GroupData.heroes()) {
+    const DBItem* card = GetPlayer()->GetBagItem(HERO, id);
+    if (card && mayBeFed(*card)) listed.push_back(id);
   }
 
   const size_t before = state.L_qianghua.size();
-  for (const int slot : listed) {
-    if (!state.isMaterial(slot)) state.L_qianghua.push_back(slot);
+  for (const int64_t id : listed) {
+    if (!state.isMaterial(id)) state.L_qianghua.push_back(id);
   }
   if (state.L_qianghua.size() == before) {
-    for (const int slot : listed) std::erase(state.L_qianghua, slot);
+    for (const int64_t id : listed) std::erase(state.L_qianghua, id);
   }
   refresh_group(true);
 }
 
 void GroupLayer::Click_SelectAllSenior() {
   GroupState& state = groupState();
-  const int lacking = GetNeedExpToMax(state.qianghua_hero.item());
+  const int lacking = GetNeedExpToMax(ownHero(state.qianghua_hero));
   if (lacking < 1) return toastText(kTextNeedsNoMore);
 
   const auto groups = cheapCards();
@@ -279,16 +276,16 @@ void GroupLayer::Click_SelectAllSenior() {
   int needed = lacking - state.offeredExperience();
   for (const auto& [key, cards] : groups) {
     for (const DBItem* card : cards) {
-      if (state.isMaterial(slotOf(*card))) continue;
+      if (state.isMaterial(uuidOf(*card))) continue;
       // A card that gives twice what is needed would be wasted, and so would the rest of its group.
       if (needed <= 0 || GetProvideExp(card) / needed > 1) break;
-      state.L_qianghua.push_back(slotOf(*card));
+      state.L_qianghua.push_back(uuidOf(*card));
       needed -= GetProvideExp(card);
     }
   }
   if (state.L_qianghua.size() == before) {
     for (const auto& [key, cards] : groups) {
-      for (const DBItem* card : cards) std::erase(state.L_qianghua, slotOf(*card));
+      for (const DBItem* card : cards) std::erase(state.L_qianghua, uuidOf(*card));
     }
   }
   notices().post(notice::kGuideClose);
@@ -296,8 +293,8 @@ void GroupLayer::Click_SelectAllSenior() {
 }
 
 void GroupLayer::Click_QhHero() {
-  const bool asks = std::ranges::any_of(groupState().L_qianghua, [](int slot) {
-    const DBItem* card = HeroPlace{HERO, slot}.item();
+  const bool asks = std::ranges::any_of(groupState().L_qianghua, [](int64_t id) {
+    const DBItem* card = ownHero(id);
     return card && isValuable(*card);
   });
   if (!asks) return Do_QiangHua();
@@ -308,20 +305,29 @@ void GroupLayer::Click_QhHero() {
 }
 
 void GroupLayer::Do_QiangHua() {
-  GroupState& state = groupState();
-  std::vector<int> icons;
-  for (const int slot : state.L_qianghua) {
-    if (const DBItem* card = HeroPlace{HERO, slot}.item()) icons.push_back(itemRowOf(*card).icon);
-  }
   notices().post(notice::kGuideClose);
-  const HeroPlace target = state.qianghua_hero;
-  if (GetPlayer()->Qianghua(target.bag, target.slot, state.L_qianghua) != GamePlayer::kStrengthenSent) return;
+  GetPlayer()->stateReader.onceSettled(guard(this, [this] { feedChosen(); }));
+}
+
+void GroupLayer::feedChosen() {
+  GroupState& state = groupState();
+  const DBItem* target = ownHero(state.qianghua_hero);
+  if (!target) return;
+  std::vector<int> slots, icons;
+  for (const int64_t id : state.L_qianghua) {
+    const DBItem* card = GetPlayer()->GetBagItem(HERO, id);
+    if (!card) continue;
+    slots.push_back(slotOf(*card));
+    icons.push_back(itemRowOf(*card).icon);
+  }
+  const int bag = isOnField(state.qianghua_hero) ? HEROUSED : HERO;
+  if (GetPlayer()->Qianghua(bag, slotOf(*target), slots) != GamePlayer::kStrengthenSent) return;
 
   state.now_look_point = offsetWithoutMaterials(list_->offset().y);
   state.Old_L_qianghua = std::move(icons);
   state.L_qianghua.clear();
   toastText(kTextStrengthened);
-  rebuild();
+  build();
   ValueLayer::refresh();
 }
 

@@ -1,16 +1,11 @@
 // The equipment on a hero's detail card: the three slots, the page of a piece, putting on and taking off.
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/SceneTags.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/HeroStrips.h"
-#include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/HeroValues.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -29,7 +24,7 @@ enum Row {
   kText = 230,
   kBack = 231,
 };
-constexpr int kTextCannotWear = 1423, kTextWornBy = 1529;
+constexpr int kTextWornBy = 1529;
 
 // The lower left corners of the slots on the card's frame.
 constexpr Point kSlotCorners[] = {{240, 320}, {240, 240}, {240, 160}};
@@ -46,68 +41,6 @@ const Handlers<HeroSelectLayer> handlers{
     {"Equip::EquipDown", &HeroSelectLayer::EquipDown}};
 
 int heroValueFor(int kind) { return kEquipmentSlots[kind - WEAPON]; }
-
-void refreshOpenCard() {
-  if (auto* card = sceneChild<HeroSelectLayer>(scene_tag::kHeroCard)) card->update();
-}
-
-void fetchHeroesAndEquipment() {
-  GetPlayer()->RequestBagInfo(HEROUSED);
-  GetPlayer()->RequestBagInfo(HERO);
-  GetPlayer()->RequestBagInfo(EQUIP, refreshOpenCard);
-}
-
-// The links between heroes and pieces that one request changes, with what they were before.
-class LinkChanges {
- public:
-  void setOnHero(int64_t heroId, int index, int64_t value) { set({true, heroId, index, value}); }
-  void setWearer(int64_t pieceId, int64_t heroId) { set({false, pieceId, EEDT_HERO, heroId}); }
-
-  void undo() const {
-    for (auto link = before_.rbegin(); link != before_.rend(); ++link) write(*link);
-  }
-
- private:
-  struct Link {
-    bool onHero;
-    int64_t itemId;
-    int index;
-    int64_t value;
-  };
-
-  // The item is looked for anew each time: a hero may have entered or left the line-up since.
-  static std::optional<Link> write(Link link) {
-    const auto id = static_cast<uint64_t>(link.itemId);
-    DBItem* item = link.onHero ? GetPlayer()->GetBagItemInAllHero(id) : GetPlayer()->GetBagItem(EQUIP, id);
-    if (!item || link.index >= item->exdata().values_size()) return std::nullopt;
-    std::swap(*item->mutable_exdata()->mutable_values()->Mutable(link.index), link.value);
-    return link;
-  }
-
-  void set(const Link& link) {
-    if (const auto old = write(link)) before_.push_back(*old);
-  }
-
-  std::vector<Link> before_;
-};
-
-void sendEquipAction(int action, int bag, int64_t heroId, int64_t pieceId, const LinkChanges& changes) {
-  static int requestsSent = 0;
-  const auto onResult = [action, changes, number = ++requestsSent](const HeroEquipResult& reply) {
-    if (reply.error() != ERR_OK) {
-      changes.undo();
-      refreshOpenCard();
-      // A later request has built on the change that is gone now.
-      if (number != requestsSent) fetchHeroesAndEquipment();
-    }
-    analytics::AnalyticsSdk::onEvent(action == EQUIPGETON ? "hero-equip-on" : "hero-equip-off",
-                                     {{"result", std::to_string(reply.error())}});
-  };
-  server().HeroEquipAction(action, bag, heroId, pieceId, onResult, [] {
-    fetchHeroesAndEquipment();
-    return true;
-  });
-}
 
 }  // namespace
 
@@ -147,9 +80,12 @@ void HeroSelectLayer::openSlot(ItemType kind) {
 
 void HeroSelectLayer::look_equip(int64_t uuid, bool asWorn) {
   const DBItem* piece = GetPlayer()->GetBagItem(EQUIP, uuid);
-  if (!piece) return;
+  if (!piece) return look_data();
   equipuuid = uuid;
-  Node& page = create_desc();
+  Node& page = create_desc([this, uuid, asWorn] {
+    const DBItem* again = GetPlayer()->GetBagItem(EQUIP, uuid);
+    look_equip(uuid, asWorn && GamePlayer::GetItemExData(again, EEDT_HERO) == uuidOf(hero_));
+  });
   rows_.add(kEquipmentPage, &page);
 
   const int64_t wearerId = itemExData(*piece, EEDT_HERO);
@@ -173,33 +109,14 @@ void HeroSelectLayer::look_equip(int64_t uuid, bool asWorn) {
 }
 
 void HeroSelectLayer::EquipOn() {
-  const DBItem* hero = GetPlayer()->GetBagItemInAllHero(hero_.id());
-  const DBItem* piece = GetPlayer()->GetBagItem(EQUIP, equipuuid);
-  if (!hero || !piece || !isEquipment(itemRowOf(*piece).type)) return;
-  const int kind = itemRowOf(*piece).type, slot = heroValueFor(kind);
-  if (!GetPlayer()->IsCanEquip(heroRow().id, kind, tableIdOf(*piece))) return toastText(kTextCannotWear);
-
-  LinkChanges changes;
-  changes.setOnHero(itemExData(*piece, EEDT_HERO), slot, kNone);
-  changes.setWearer(itemExData(*hero, slot), kNone);
-  changes.setOnHero(uuidOf(*hero), slot, equipuuid);
-  changes.setWearer(equipuuid, uuidOf(*hero));
-  sendEquipAction(EQUIPGETON, bagType_, uuidOf(*hero), equipuuid, changes);
+  if (!GetPlayer()->putOn(hero_.id(), static_cast<uint64_t>(equipuuid))) return;
   update();
   notices().post(notice::kGuideClose);
 }
 
 void HeroSelectLayer::EquipDown() {
-  const DBItem* hero = GetPlayer()->GetBagItemInAllHero(hero_.id());
-  const int slot = heroValueFor(openSlot_);
-  const int64_t worn = GamePlayer::GetItemExData(hero, slot);
-  if (!GetPlayer()->GetBagItem(EQUIP, worn)) return;
-
-  LinkChanges changes;
-  changes.setWearer(worn, kNone);
-  changes.setOnHero(uuidOf(*hero), slot, kNone);
-  sendEquipAction(EQUIPGETOFF, bagType_, uuidOf(*hero), worn, changes);
-  update();
+  const int64_t worn = GamePlayer::GetItemExData(ownHero(uuidOf(hero_)), heroValueFor(openSlot_));
+  if (GetPlayer()->takeOff(hero_.id(), static_cast<uint64_t>(worn))) update();
 }
 
 }  // namespace game

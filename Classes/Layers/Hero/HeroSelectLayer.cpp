@@ -189,10 +189,16 @@ bool HeroSelectLayer::init(const DBItem* item, int bagType, bool equipmentCounts
   build();
   setScale(kOpeningScale);
   run(act::scaleTo(kOpeningSeconds, kScale));
+  notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
 }
 
 void HeroSelectLayer::build() {
+  buildFrame();
+  look_data();
+}
+
+void HeroSelectLayer::buildFrame() {
   const auto frame = rows_.add(kFrame, {.tag = kFrameTag});
   setSize(frame->size());
   rows_.addAll({kValuesGround, kFrameCaptions}, frame);
@@ -204,7 +210,6 @@ void HeroSelectLayer::build() {
   rows_.add(kDescription, frame,
             {.text = description.empty() ? localText("zanwumiaoshu") : description,
              .box = Size(kDescriptionWidth, 0)});
-  look_data();
 }
 
 void HeroSelectLayer::addValues(Node& frame) const {
@@ -249,13 +254,28 @@ void HeroSelectLayer::update() {
     showSkills();
 }
 
-Node& HeroSelectLayer::create_desc() {
+void HeroSelectLayer::followModel() {
+  if (bagType_ == kNone) return;
+  const DBItem* current = ownHero(uuidOf(hero_));
+  if (!current) return remove();
+  hero_ = *current;
+  removeChild(kFrameTag);
+  buildFrame();
+  // A copy, as the page replaces it.
+  const auto buildPage = buildPageAgain_;
+  buildPage();
+  for (const int tag : {kSkillsTag, kPickerTag, kRelationsTag})
+    if (auto* strip = child<HeroStrip>(tag)) strip->followModel();
+}
+
+Node& HeroSelectLayer::create_desc(std::function<void()> again) {
+  buildPageAgain_ = std::move(again);
   removeChild(kPageTag);
   return *rows_.add(kPage, {.tag = kPageTag});
 }
 
 void HeroSelectLayer::look_data() {
-  Node& page = create_desc();
+  Node& page = create_desc([this] { look_data(); });
   rows_.add(kAttributePage, &page);
   for (const auto& [row, format, type] : kAttributeLines)
     rows_.add(row, &page, {.text = formatText(TableHelper::GetLocalString(format), valueOf(type))});
@@ -271,7 +291,7 @@ void HeroSelectLayer::look_data() {
 
 void HeroSelectLayer::look_skill(int skillSlot) {
   const skillRecord& skill = GetTable().skill.row(shownSkill(skillSlot));
-  Node& page = create_desc();
+  Node& page = create_desc([this, skillSlot] { look_skill(skillSlot); });
   rows_.add(kSkillPage, &page);
   if (skill.range != kNone && skill.range != kWholeFieldArea)
     rows_.add(kAreaPicture, &page, {.picture = TableHelper::IconPath(GetTable().area.row(skill.range).icon)});
@@ -292,7 +312,7 @@ void HeroSelectLayer::look_skill(int skillSlot) {
 
 void HeroSelectLayer::look_guanxi(int relationId) {
   const herorelationRecord& relation = GetTable().relation.row(relationId);
-  Node& page = create_desc();
+  Node& page = create_desc([this, relationId] { look_guanxi(relationId); });
   const auto title = rows_.add(kRelationTitle, &page, {.text = relation.title.utf8()});
 
   const std::string sentence = relationSentence(relation, hero_);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "Classes/Layers/Common/Rows.h"
@@ -46,6 +47,8 @@ class HeroSelectLayer : public engine::Layer {
   // Reads the player's hero again and builds the card anew, with the picker of the slot last opened.
   void update();
   using Layer::update;
+  // Shows the hero as he is now, with the same page and strip; a card whose hero is gone closes.
+  void followModel();
 
   // The pages.
   void look_data();
@@ -71,11 +74,12 @@ class HeroSelectLayer : public engine::Layer {
 
  private:
   void build();
+  void buildFrame();
   void addValues(engine::Node& frame) const;
   void InitEquip(engine::Node& frame) const;
   int valueOf(HeroDataType type) const;
-  // An empty page in place of the last one.
-  engine::Node& create_desc();
+  // An empty page in place of the last one. `again` builds the same page for what the hero is then.
+  engine::Node& create_desc(std::function<void()> again);
   void showStrip(engine::Node* strip, Tag tag);
   void openSlot(ItemType kind);
   bool mayChangeEquipment() const;
@@ -86,6 +90,7 @@ class HeroSelectLayer : public engine::Layer {
   std::optional<FriendInfo> owner_;
   int bagType_ = -1;
   bool equipmentCounts_ = true, equipmentMayChange_ = true;
+  std::function<void()> buildPageAgain_;
   ItemType openSlot_ = WEAPON;
   // The piece on the equipment page.
   int64_t equipuuid = -1;

@@ -87,9 +87,10 @@ int countOf(std::span<const int> ids) {
 
 }  // namespace
 
-void HeroStrip::build(HeroSelectLayer& card, int groundRow, int count, float width) {
+void HeroStrip::build(HeroSelectLayer& card, int groundRow, float width) {
   Layer::init();
   card_ = &card;
+  relist(kNone);
   setTouchPriority(HeroSelectLayer::kPriority);
   ground_ = rows_.add(groundRow);
 
@@ -98,7 +99,7 @@ void HeroStrip::build(HeroSelectLayer& card, int groundRow, int count, float wid
        .entrySize = kCellSize,
        .priority = HeroSelectLayer::kPriority,
        .direction = Direction::Horizontal},
-      [count] { return count; },
+      [this] { return cellCount(); },
       [this](Node& entry, int index) {
         addAt(entry, createCell(index), {0, index == raised_ ? kRaisedY : 0}, {}, 0, kCellTag);
       });
@@ -106,6 +107,11 @@ void HeroStrip::build(HeroSelectLayer& card, int groundRow, int count, float wid
   list_->onEntryTapped([this](int index) { touchCell(index); });
   list_->setPosition(kListPlace);
   ground_->add(list_);
+}
+
+void HeroStrip::followModel() {
+  raised_ = relist(raised_);
+  list_->refresh();
 }
 
 Node& HeroStrip::addCloseButton() { return *Rows(card_).add(kClose, ground_); }
@@ -128,13 +134,15 @@ void HeroStrip::moveCell(int index, float y) {
 }
 
 bool Magic_Friend::init(HeroSelectLayer& card) {
-  build(card, kGround, countOf(card.heroRow().defaultSkill), kListWidth);
+  build(card, kGround, kListWidth);
   const auto tabs = addMenu(ground_);
   rows_.add(kSkillsTabOpen, tabs);
   slideTab(*rows_.add(kRelationsTab, tabs), kRelationsTabY);
   addCloseButton();
   return true;
 }
+
+int Magic_Friend::cellCount() const { return countOf(card().heroRow().defaultSkill); }
 
 Ref<Node> Magic_Friend::createCell(int index) const {
   const skillRecord& skill = GetTable().skill.row(card().shownSkill(index));
@@ -157,7 +165,7 @@ void Magic_Friend::choose(int index) {
 bool FriendLayer::init(HeroSelectLayer& card) {
   const auto& relations = card.heroRow().relation;
   relations_.assign(relations.begin(), relations.begin() + countOf(relations));
-  build(card, kRelationsGround, countOf(relations), kListWidth);
+  build(card, kRelationsGround, kListWidth);
 
   const auto tabs = addMenu(ground_);
   const auto skillsTab = rows_.add(kSkillsTab, tabs);
@@ -185,21 +193,33 @@ void FriendLayer::choose(int index) {
 }
 
 bool Equip::init(HeroSelectLayer& card, ItemType kind) {
-  std::vector<uint64_t> worn;
-  for (const DBItem& piece : GetPlayer()->getBag(EQUIP)->items()) {
-    if (itemRowOf(piece).type != kind || !GetPlayer()->IsCanEquip(card.heroRow().id, kind, tableIdOf(piece)))
-      continue;
-    (itemExData(piece, EEDT_HERO) == kNone ? pieces_ : worn).push_back(piece.id());
-  }
-  hasFreePiece_ = !pieces_.empty();
-  pieces_.insert(pieces_.end(), worn.begin(), worn.end());
-
-  build(card, kGround, static_cast<int>(pieces_.size()), kPickerWidth);
+  kind_ = kind;
+  build(card, kGround, kPickerWidth);
   const auto tabs = addMenu(ground_);
   rows_.add(kFirstSlotTab + (kind - WEAPON), tabs);
   rows_.add(kRelationsTab, tabs)->setY(kRelationsTabY);
   addCloseButton();
   return true;
+}
+
+void Equip::listPieces() {
+  pieces_.clear();
+  std::vector<uint64_t> worn;
+  for (const DBItem& piece : GetPlayer()->getBag(EQUIP)->items()) {
+    if (itemRowOf(piece).type != kind_ ||
+        !GetPlayer()->IsCanEquip(card().heroRow().id, kind_, tableIdOf(piece)))
+      continue;
+    (itemExData(piece, EEDT_HERO) == kNone ? pieces_ : worn).push_back(piece.id());
+  }
+  hasFreePiece_ = !pieces_.empty();
+  pieces_.insert(pieces_.end(), worn.begin(), worn.end());
+}
+
+int Equip::relist(int raised) {
+  const uint64_t piece = raised == kNone ? 0 : pieces_[raised];
+  listPieces();
+  const auto found = raised == kNone ? pieces_.end() : std::ranges::find(pieces_, piece);
+  return found == pieces_.end() ? kNone : static_cast<int>(found - pieces_.begin());
 }
 
 Ref<Node> Equip::createCell(int index) const {

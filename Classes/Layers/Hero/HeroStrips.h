@@ -16,12 +16,17 @@ class HeroStrip : public engine::Layer {
   HeroSelectLayer& card() const { return *card_; }
   // What a tap on that cell does.
   void touchCell(int index);
+  // Shows the card's hero as he is now, and stays where it is.
+  void followModel();
 
  protected:
   // Builds the ground with the list on it.
-  void build(HeroSelectLayer& card, int groundRow, int count, float width);
+  void build(HeroSelectLayer& card, int groundRow, float width);
   engine::Node& addCloseButton();
 
+  virtual int cellCount() const = 0;
+  // Reads again what the cells stand for, and gives the raised one's new place.
+  virtual int relist(int raised) { return raised; }
   // The cell's own ground with all that is on it; null for an empty cell.
   virtual engine::Ref<engine::Node> createCell(int index) const = 0;
   virtual void choose(int index) = 0;
@@ -44,6 +49,7 @@ class Magic_Friend : public HeroStrip {
   bool init(HeroSelectLayer& card);
 
  private:
+  int cellCount() const override;
   engine::Ref<engine::Node> createCell(int index) const override;
   void choose(int index) override;
 };
@@ -55,6 +61,7 @@ class FriendLayer : public HeroStrip {
   bool init(HeroSelectLayer& card);
 
  private:
+  int cellCount() const override { return static_cast<int>(relations_.size()); }
   engine::Ref<engine::Node> createCell(int index) const override;
   void choose(int index) override;
 
@@ -73,9 +80,13 @@ class Equip : public HeroStrip {
   bool hasFreePiece() const { return hasFreePiece_; }
 
  private:
+  void listPieces();
+  int cellCount() const override { return static_cast<int>(pieces_.size()); }
+  int relist(int raised) override;
   engine::Ref<engine::Node> createCell(int index) const override;
   void choose(int index) override;
 
+  ItemType kind_ = WEAPON;
   std::vector<uint64_t> pieces_;
   bool hasFreePiece_ = false;
 };

@@ -39,21 +39,21 @@ constexpr float kFirstSlide = 20, kLaterSlide = 65;
 constexpr double kSlideSeconds = 0.15;
 
 // The screen's list and its state are replaced together, but the old list lives until the end of the frame.
-HeroPlace listedAt(int index) {
+int64_t listedAt(int index) {
   const GroupData& data = groupState().now_GroupData;
-  return index < data.size() ? data.places()[index] : HeroPlace();
+  return index < data.size() ? data.heroes()[index] : kNone;
 }
 
 void fillHero(Node& entry, int index) {
   const GroupState& state = groupState();
-  const HeroPlace place = listedAt(index);
-  const auto hero = HeroItemNode::create(place.item());
+  const int64_t id = listedAt(index);
+  const auto hero = HeroItemNode::create(ownHero(id));
   if (!hero) return;
-  hero->setStrongTag(place == state.qianghua_hero);
+  hero->setStrongTag(id == state.qianghua_hero);
   hero->setGuardTag(isOnGuard(*hero->getItem()));
   hero->setDefTag(isDefaultHero(*hero->getItem()));
-  hero->setBattleTag(place.bag == HEROUSED);
-  hero->setSelTag(place.bag == HERO && (state.isMaterial(place.slot) || place == state.jinjie_hero_stuff));
+  hero->setBattleTag(isOnField(id));
+  hero->setSelTag(state.isMaterial(id) || id == state.jinjie_hero_stuff);
   hero->setPosition(kHeroInColumn);
 
   // The columns' rows count from the start of the list's row.
@@ -63,7 +63,7 @@ void fillHero(Node& entry, int index) {
 }
 
 void fillMaterial(Node& entry, int index) {
-  const DBItem* material = HeroPlace{HERO, groupState().L_qianghua[index]}.item();
+  const DBItem* material = ownHero(groupState().L_qianghua[index]);
   if (!material) return;
   const auto addText = [&entry](int row, int text, const auto& value) {
     Rows().add(row, &entry, {.text = TableHelper::GetLocalDictUtf8Content(text, value)});
@@ -85,7 +85,7 @@ bool Hero_TableLayer::init() {
       [] { return groupState().now_GroupData.size(); }, fillHero);
   setTouch(TouchMode::Off);
   onEntryTapped([this](int index) {
-    if (listedAt(index).item()) onHeroTapped(listedAt(index));
+    if (ownHero(listedAt(index))) onHeroTapped(listedAt(index));
   });
   if (const auto y = std::exchange(groupState().now_look_point, std::nullopt))
     setOffset({0, std::clamp(static_cast<float>(*y), minOffset().y, maxOffset().y)});
@@ -94,13 +94,13 @@ bool Hero_TableLayer::init() {
   return true;
 }
 
-HeroPlace Hero_TableLayer::heroAt(Point point) const {
+int64_t Hero_TableLayer::heroAt(Point point) const {
   const int row = rowAt(container()->toLocal(point));
   const int column = std::min(static_cast<int>(toLocal(point).x * kColumns / kListSize.width), kColumns - 1);
-  return row == TableCell::kNoRow ? HeroPlace() : listedAt(row * kColumns + column);
+  return row == TableCell::kNoRow ? kNone : listedAt(row * kColumns + column);
 }
 
-bool Hero_TableLayer::mayDrag(HeroPlace place) const { return place.bag != HEROUSED; }
+bool Hero_TableLayer::mayDrag(int64_t heroId) const { return !isOnField(heroId); }
 
 bool Hero_TableLayer::onTouchBegan(Touch& touch) {
   if (!ListView::onTouchBegan(touch)) return false;
@@ -110,7 +110,8 @@ bool Hero_TableLayer::onTouchBegan(Touch& touch) {
 }
 
 void Hero_TableLayer::onTouchMoved(Touch& touch) {
-  const bool pulls = pressed_ && mayDrag(pressed_) && std::abs(touch.delta().x) > std::abs(touch.delta().y);
+  const bool pulls =
+      ownHero(pressed_) && mayDrag(pressed_) && std::abs(touch.delta().x) > std::abs(touch.delta().y);
   sidewaysMoves_ = pulls ? sidewaysMoves_ + 1 : 0;
   if (sidewaysMoves_ < kMovesThatDrag) return ListView::onTouchMoved(touch);
   // The finger's end is then neither a tap nor a fling.
@@ -120,11 +121,13 @@ void Hero_TableLayer::onTouchMoved(Touch& touch) {
 
 bool QHero_TableLayer::onTouchBegan(Touch& touch) {
   if (!Hero_TableLayer::onTouchBegan(touch)) return false;
-  if (pressed()) once(kLongPress, kLongPressSeconds, [this] { setisopen_heroselect(); });
+  if (ownHero(pressed())) once(kLongPress, kLongPressSeconds, [this] { setisopen_heroselect(); });
   return true;
 }
 
-void QHero_TableLayer::setisopen_heroselect() { create_heroselect(pressed().bag, pressed().slot); }
+void QHero_TableLayer::setisopen_heroselect() {
+  create_heroselectWithitem(ownHero(pressed()), 0, true, true);
+}
 
 void QHero_TableLayer::onTouchMoved(Touch& touch) {
   if (touch.location.distanceTo(touch.start) >= kLongPressSlip) unschedule(kLongPress);

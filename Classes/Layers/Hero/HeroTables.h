@@ -4,7 +4,6 @@
 #include <functional>
 
 #include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Hero/GroupData.h"
 
 namespace game {
 
@@ -17,22 +16,22 @@ class Hero_TableLayer : public ListView {
   static engine::Ref<Hero_TableLayer> create() { return engine::make<Hero_TableLayer>(); }
   bool init() override;
 
-  std::function<void(HeroPlace)> onHeroTapped;
+  std::function<void(int64_t heroId)> onHeroTapped;
   // From here on the moves of that finger are the owner's.
-  std::function<void(HeroPlace, const engine::Touch&)> onHeroDragged;
+  std::function<void(int64_t heroId, const engine::Touch&)> onHeroDragged;
 
   bool onTouchBegan(engine::Touch& touch) override;
   void onTouchMoved(engine::Touch& touch) override;
 
  protected:
-  virtual bool mayDrag(HeroPlace place) const;
-  // The hero on whom the finger landed, if any.
-  HeroPlace pressed() const { return pressed_; }
+  virtual bool mayDrag(int64_t heroId) const;
+  // The hero on whom the finger landed, or -1.
+  int64_t pressed() const { return pressed_; }
 
  private:
-  HeroPlace heroAt(engine::Point point) const;
+  int64_t heroAt(engine::Point point) const;
 
-  HeroPlace pressed_;
+  int64_t pressed_ = -1;
   int sidewaysMoves_ = 0;
 };
 
@@ -48,7 +47,7 @@ class QHero_TableLayer : public Hero_TableLayer {
   void onTouchCancelled(engine::Touch& touch) override;
 
  private:
-  bool mayDrag(HeroPlace) const override { return true; }
+  bool mayDrag(int64_t) const override { return true; }
   void setisopen_heroselect();
 };
 

@@ -1,17 +1,16 @@
 #include "Classes/Layers/Hero/SelDefaultHeroLayer.h"
 
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/HeroItemNode.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/UIComponent.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
-#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -33,19 +32,6 @@ constexpr Size kExplanationBox{115, 150};
 constexpr int kHeroesInRow = 6;
 constexpr float kScale = 1.1f;
 constexpr Point kShift{40, -48};
-
-struct DefaultHero {
-  int64_t uuid;
-  int avatarId;
-
-  static DefaultHero current() { return {GetPlayer()->GetDefaultHeroUID(), GetPlayer()->GetAvatarId()}; }
-
-  void appoint() const {
-    GetPlayer()->SetDefaultHeroUID(uuid);
-    GetPlayer()->SetAvatarId(avatarId);
-    if (uuid >= 0) hook::resetDefualtHero(avatarId);
-  }
-};
 
 }  // namespace
 
@@ -79,13 +65,14 @@ bool SelDefaultHeroLayer::init(int priority) {
       [this] { return std::ssize(heroes_); }, [this](Node& entry, int index) { fillEntry(entry, index); });
   // A tap on a row comes first, so one beside its heroes leaves no selection.
   list_->onCellTouched([this] { select(kNone); });
-  list_->onEntryTapped([this](int index) { select(index); });
+  list_->onEntryTapped([this](int index) { select(heroes_[index]); });
   addAtRow(kListPlace, this, list_);
   rows_.add(kDetails, {.onTap = [this] { touchDetail(); }});
   rows_.add(kMakeDefault, {.onTap = [this] { touchDefault(); }});
 
   GetPlayer()->getBagItems(
       HEROUSED, [show = guard(this, [this] { initHero(); })] { GetPlayer()->getBagItems(HERO, show); });
+  notices().observe(this, notice::kStateRead, [this] { initHero(); });
   return true;
 }
 
@@ -93,53 +80,40 @@ void SelDefaultHeroLayer::initHero() {
   heroes_.clear();
   readHero(HEROUSED);
   readHero(HERO);
-  list_->reload();
+  list_->refresh();
 }
 
 void SelDefaultHeroLayer::readHero(int bag) {
   for (const DBItem& hero : GetPlayer()->getBag(bag)->items()) {
-    if (itemRowOf(hero).linkId >= 0 && heroRowOf(hero).feedExp < 1) heroes_.push_back(hero.id());
+    if (itemRowOf(hero).linkId >= 0 && heroRowOf(hero).feedExp < 1) heroes_.push_back(uuidOf(hero));
   }
 }
 
 void SelDefaultHeroLayer::fillEntry(Node& entry, int index) const {
-  const auto hero = HeroItemNode::create(GetPlayer()->GetBagItemInAllHero(heroes_[index]));
+  const auto hero = HeroItemNode::create(ownHero(heroes_[index]));
   if (!hero) return;
-  hero->setBattleTag(GetPlayer()->GetBagItem(HEROUSED, heroes_[index]) != nullptr);
+  hero->setBattleTag(isOnField(heroes_[index]));
   hero->setDefTag(isDefaultHero(*hero->getItem()));
-  if (auto* cell = hero->child<BagItem>(HeroItemNode::kCellTag); cell && index == selected_) {
+  if (auto* cell = hero->child<BagItem>(HeroItemNode::kCellTag); cell && heroes_[index] == selected_) {
     cell->setIsChosen(true);
     cell->updateInfo();
   }
   addAt(entry, hero, entry.size().center());
 }
 
-void SelDefaultHeroLayer::select(int index) {
-  for (const int changed : {std::exchange(selected_, index), index}) {
-    if (changed != kNone) list_->refreshEntry(changed);
-  }
-}
-
-const DBItem* SelDefaultHeroLayer::selectedHero() const {
-  return selected_ == kNone ? nullptr : GetPlayer()->GetBagItemInAllHero(heroes_[selected_]);
+void SelDefaultHeroLayer::select(int64_t heroId) {
+  selected_ = heroId;
+  list_->refresh();
 }
 
 void SelDefaultHeroLayer::touchDetail() const {
-  create_heroselectWithitem(selectedHero(), touchPriority(), true, true);
+  create_heroselectWithitem(ownHero(selected_), touchPriority(), true, true);
 }
 
 void SelDefaultHeroLayer::touchDefault() {
-  const DBItem* hero = selectedHero();
+  const DBItem* hero = ownHero(selected_);
   if (!hero) return;
-  const DefaultHero before = DefaultHero::current(), chosen{uuidOf(*hero), tableIdOf(*hero)};
-  const auto book = [before, chosen](const ErrorCodes& error) {
-    if (acceptedOrToast(error))
-      analytics::AnalyticsSdk::onEvent("default-hero", {{"level", std::to_string(GetPlayer()->level())}});
-    else if (DefaultHero::current().uuid == chosen.uuid)
-      before.appoint();
-  };
-  server().SetDefualtHero(chosen.uuid, onReply(this, book, [this](const ErrorCodes&) { list_->refresh(); }));
-  chosen.appoint();
+  GetPlayer()->appointDefaultHero(*hero);
   list_->refresh();
 }
 

@@ -20,9 +20,7 @@ class SelDefaultHeroLayer : public engine::Layer {
   void initHero();
   void readHero(int bag);
   void fillEntry(engine::Node& entry, int index) const;
-  void select(int index);
-  // Null without a selection, and for a hero who has gone.
-  const DBItem* selectedHero() const;
+  void select(int64_t heroId);
 
   void touchDetail() const;
   void touchDefault();
@@ -30,8 +28,8 @@ class SelDefaultHeroLayer : public engine::Layer {
 
   const Rows rows_{this};
   engine::Ref<ListView> list_;
-  std::vector<uint64_t> heroes_;
-  int selected_ = -1;
+  std::vector<int64_t> heroes_;
+  int64_t selected_ = -1;
 };
 
 }  // namespace game

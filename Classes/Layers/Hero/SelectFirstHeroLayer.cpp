@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
@@ -48,26 +47,18 @@ constexpr int kMenuZ = 100, kCardZ = 100, kHighlightZ = 100, kFirstTailZ = 50;
 constexpr int kHighlightTag = 100;
 constexpr double kFlagCheckSeconds = 0.5;
 
-// The server makes the first hero the default one, and no push says so.
-void adoptDefaultHero(const UserInfoMsg& reply) {
-  if (reply.error() != ERR_OK) return;
-  GetPlayer()->SetDefaultHeroUID(reply.info().defaultherouid());
-  GetPlayer()->SetAvatarId(static_cast<int>(reply.info().avatarid()));
-  hook::resetDefualtHero(GetPlayer()->GetAvatarId());
-}
-
 void onHeroSelectResult(int itemId, int error, int priority, int z) {
   analytics::AnalyticsSdk::onEvent("hero-first-select",
                                    {{"item", std::to_string(itemId)}, {"result", std::to_string(error)}});
   if (acceptedOrToast(error)) {
     global().statBehavior(kStepFirstHeroChosen);
     GetPlayer()->SetExFlag(FirstAddHero, true);
-    server().GetUserInfo(0, adoptDefaultHero);
+    // The server makes him the default hero too, and no push says so.
+    GetPlayer()->stateReader.doubt(kFetchUserInfo);
     create_story(kIntroductionStory);
     return;
   }
-  // He must not go on without a hero; but an earlier choice may have counted although its reply was lost.
-  GetPlayer()->RequestExFlag();
+  // He must not go on without a hero. Where an earlier choice has counted, the page finds that out.
   if (sceneChild(scene_tag::kMainLayer)) showOnScene(SelectFirstHeroLayer::create(priority), z);
 }
 

@@ -38,6 +38,7 @@ bool SelectHeroLayer::init(Heroes heroes, const Heroes& marked, int max, int pri
   centerOnScreen(*this);
   addShade(*this);
 
+  layout->widget("empty_hint").setVisible(heroes_.empty());
   Node& panel = layout->widget("tableview_panel");
   for (int column = 0; column < kColumns; ++column) addColumn(panel, column);
   return true;

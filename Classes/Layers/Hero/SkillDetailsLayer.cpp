@@ -1,14 +1,11 @@
 #include "Classes/Layers/Hero/SkillDetailsLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/Common/BagItem.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroShows.h"
 #include "Classes/Layers/Hero/SelectHeroLayer.h"
@@ -16,7 +13,6 @@
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
-#include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
@@ -27,9 +23,9 @@ namespace {
 using namespace engine;
 
 constexpr char kLayout[] = "ui/layers/CommonRes/skill_details_layer.json";
-constexpr int kTextNoMaterial = 1425, kTextSucceeded = 1426, kTextVipLevel = 1548;
+constexpr int kTextNoMaterial = 1425, kTextVipLevel = 1548;
 constexpr Size kCardSize{185, 220};
-constexpr int kPickerTag = 1, kCellTag = 5;
+constexpr int kPickerTag = 1, kCellTag = 5, kColumnTag = 6;
 constexpr int kCellZ = -5, kEffectZ = 7601;
 constexpr int kPickerLead = 100;
 
@@ -40,47 +36,14 @@ constexpr int kSuccessSound = 215, kFailureSound = 216;
 constexpr double kSecondsBeforeFlight = 0.3, kFlightSeconds = 0.5, kSecondsAfterFlight = 0.5;
 constexpr float kLargestInFlight = 1.5f, kSmallestInFlight = 0.5f;
 
-// What was asked of the server.
-struct Attempt {
-  uint64_t heroId;
-  int slot, targetSkillId;
-  std::vector<uint64_t> materials;
-  int price;
-};
-
-int bagOf(uint64_t heroId) { return GetPlayer()->GetBagItem(HERO, heroId) ? HERO : HEROUSED; }
-
-void fetchHeroBags() {
-  GetPlayer()->RequestBagInfo(HERO);
-  GetPlayer()->RequestBagInfo(HEROUSED);
-}
-
-void book(const Attempt& attempt, int error) {
-  GamePlayer& player = *GetPlayer();
-  if (acceptedOrToast(error)) toastText(kTextSucceeded);
-  analytics::AnalyticsSdk::onEvent("hero-skill-levelup", {{"id", std::to_string(attempt.targetSkillId)},
-                                                          {"result", std::to_string(error)}});
-  if (error == ERR_SKILL_LVUP_RESOURCE_NOT_EXIST) fetchHeroBags();
-  if (error != ERR_OK && error != ERR_SKILL_LVUP_BAD_LUCK) return;
-
-  if (error == ERR_OK)
-    player.SetBagItemExData(bagOf(attempt.heroId), attempt.heroId, HEDT_SKILL + attempt.slot,
-                            attempt.targetSkillId);
-  for (const uint64_t material : attempt.materials) player.DeleteBagItem(HERO, material, true);
-  player.addAttribute(PDT_MONEY, -int64_t{attempt.price});
-  ValueLayer::refresh();
-  if (const DBItem* hero = player.GetBagItemInAllHero(attempt.heroId))
-    notices().post(notice::kSkillUpComplete, *hero);
-}
-
 void showPart(Widget& panel, std::string_view name, bool shown) {
   if (Widget* part = panel.find(name)) part->setVisible(shown);
 }
 
 }  // namespace
 
-bool SkillDetailsLayer::init(int drillGroundLevel, int64_t heroId, int slot, int currentSkillId,
-                             int targetSkillId, int priority) {
+bool SkillDetailsLayer::init(int drillGroundLevel, int64_t heroId, int slot, int targetSkillId,
+                             int priority) {
   if (slot < 0 || slot >= MaxHeroSkillCount) return false;
   Layer::init();
   openPanels_ = std::clamp(drillGroundLevel, 0, kMostSkillMaterials);
@@ -108,13 +71,23 @@ bool SkillDetailsLayer::init(int drillGroundLevel, int64_t heroId, int slot, int
     stretchTo(*card, kCardSize);
     addAt(cardPanel, card, cardPanel.size().center());
   }
-  Node& iconPanel = layout_->widget("skill_icon_panel");
-  const auto column = SkillListIconNode::create(hero, slot, currentSkillId, priority);
-  addAt(iconPanel, column, iconPanel.size().center());
-  column_ = column;
-
+  showSkillLevels();
   loadMaterialHeroInfo({});
+  notices().observe(this, notice::kStateRead, [this] {
+    showSkillLevels();
+    loadMaterialHeroInfo(materials_);
+  });
   return true;
+}
+
+void SkillDetailsLayer::showSkillLevels() {
+  const DBItem* hero = GetPlayer()->GetBagItemInAllHero(heroId_);
+  Node& panel = layout_->widget("skill_icon_panel");
+  panel.removeChild(kColumnTag);
+  const auto column =
+      SkillListIconNode::create(hero, slot_, hero ? skillOf(*hero, slot_) : kNone, touchPriority());
+  addAt(panel, column, panel.size().center(), {0.5, 0.5}, 0, kColumnTag);
+  column_ = column;
 }
 
 const skillRecord& SkillDetailsLayer::skillToRaise() const {
@@ -150,6 +123,11 @@ std::vector<DBItem> SkillDetailsLayer::getSameSkillItems() const {
 }
 
 void SkillDetailsLayer::loadMaterialHeroInfo(std::vector<DBItem> materials) {
+  // Some may have gone since they were chosen.
+  std::erase_if(materials, [this](const DBItem& card) {
+    return !GetPlayer()->GetBagItem(HERO, card.id()) ||
+           !isSkillMaterial(card, heroId_, skillToRaise().family);
+  });
   materials_ = std::move(materials);
   for (int index = 0; index < kMostSkillMaterials; ++index) {
     Widget& panel = materialPanel(index);
@@ -185,23 +163,11 @@ void SkillDetailsLayer::openPicker() {
 
 void SkillDetailsLayer::onUpSkillClick() {
   if (materials_.empty()) return toastText(kTextNoMaterial);
-  Attempt attempt{heroId_, slot_, targetSkillId_, {}, compluteMoneyCost()};
+  PlayerLineup::SkillAttempt attempt{heroId_, slot_, targetSkillId_, {}, compluteMoneyCost()};
   if (GetPlayer()->GetAttribute(PDT_MONEY) < attempt.price)
     return LogLayer::create_txt(TableHelper::GetLocalString("err_not_enough_money"));
-
-  Int64Array materialIds;
-  for (const DBItem& material : materials_) {
-    attempt.materials.push_back(material.id());
-    materialIds.add_items(uuidOf(material));
-  }
-  const auto onResult = onReply(
-      this, [attempt](int error) { book(attempt, error); }, &SkillDetailsLayer::showResult);
-  server().HeroSkillLevelup(bagOf(heroId_), static_cast<int64_t>(heroId_), targetSkillId_ - 1, materialIds,
-                            onResult, [] {
-                              fetchHeroBags();
-                              GetPlayer()->RequestAttribute();
-                              return true;
-                            });
+  for (const DBItem& material : materials_) attempt.materials.push_back(material.id());
+  GetPlayer()->raiseSkill(attempt, guard(this, [this](int error) { showResult(error); }));
 }
 
 void SkillDetailsLayer::showResult(int error) {
@@ -210,9 +176,10 @@ void SkillDetailsLayer::showResult(int error) {
     playEffectForSuccess();
   } else {
     playEffectForFail();
+    // The last cards that know the skill may be used up.
+    showSkillLevels();
   }
-  if (error == ERR_OK || error == ERR_SKILL_LVUP_BAD_LUCK || error == ERR_SKILL_LVUP_RESOURCE_NOT_EXIST)
-    loadMaterialHeroInfo({});
+  loadMaterialHeroInfo(error == ERR_SKILL_LVUP_RESOURCE_NOT_EXIST ? std::vector<DBItem>() : materials_);
 }
 
 Point SkillDetailsLayer::placeOfMaterial(int index) const {

@@ -19,11 +19,9 @@ class SkillDetailsLayer : public engine::Layer {
   static engine::Ref<SkillDetailsLayer> create(int drillGroundLevel, int64_t heroId, int heroTableId,
                                                int slot, int currentSkillId, int targetSkillId,
                                                int priority) {
-    return engine::make<SkillDetailsLayer>(drillGroundLevel, heroId, slot, currentSkillId, targetSkillId,
-                                           priority);
+    return engine::make<SkillDetailsLayer>(drillGroundLevel, heroId, slot, targetSkillId, priority);
   }
-  bool init(int drillGroundLevel, int64_t heroId, int slot, int currentSkillId, int targetSkillId,
-            int priority);
+  bool init(int drillGroundLevel, int64_t heroId, int slot, int targetSkillId, int priority);
 
   // Runs when a success has been shown.
   void setBackCallback(std::function<void()> run) { onBack_ = std::move(run); }
@@ -37,6 +35,7 @@ class SkillDetailsLayer : public engine::Layer {
   int compluteMoneyCost() const;
   std::vector<DBItem> getSameSkillItems() const;
 
+  void showSkillLevels();
   void loadMaterialHeroInfo(std::vector<DBItem> materials);
   void onSelectHeroClick();
   void openPicker();

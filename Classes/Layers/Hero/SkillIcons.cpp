@@ -66,7 +66,7 @@ bool isMaxLevel(const DBItem& hero, int slot) {
 }
 
 bool isSkillMaterial(const DBItem& card, uint64_t heroId, int family) {
-  return card.id() != heroId && !isDefaultHero(card) && getSkillLevel(card, family) != kNone;
+  return card.id() != heroId && mayBeUsedUp(card) && getSkillLevel(card, family) != kNone;
 }
 
 bool hasMaterialCanUp(const DBItem& hero, int slot) {

@@ -32,7 +32,7 @@ using Teachers = std::map<int, std::set<uint64_t>>;
 Teachers findTeachers() {
   Teachers teachers;
   for (const DBItem& card : GetPlayer()->getBag(HERO)->items()) {
-    for (int slot = 0; slot < MaxHeroSkillCount && !isDefaultHero(card); ++slot) {
+    for (int slot = 0; slot < MaxHeroSkillCount && mayBeUsedUp(card); ++slot) {
       if (const skillRecord* skill = GetTable().skill[skillOf(card, slot)])
         teachers[skill->family].insert(card.id());
     }
@@ -61,6 +61,7 @@ bool SkillListLayer::init(int priority) {
 
   notices().observe(this, notice::kSkillUpComplete,
                     [this](const std::any& hero) { loadSkillInfo(std::any_cast<DBItem>(&hero)); });
+  notices().observe(this, notice::kStateRead, [this] { loadSkillInfo(ownHero(heroId_)); });
   return true;
 }
 

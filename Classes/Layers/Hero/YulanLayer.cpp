@@ -49,7 +49,7 @@ Ref<YulanLayer> YulanLayer::jinjiecreate(int priority) {
 }
 
 bool YulanLayer::init(int priority) {
-  const DBItem* hero = groupState().qianghua_hero.item();
+  const DBItem* hero = ownHero(groupState().qianghua_hero);
   if (!hero) return false;
   addPanel(priority, kStrengthenTitle);
   const int gained = groupState().offeredExperience();
@@ -65,7 +65,7 @@ bool YulanLayer::init(int priority) {
 }
 
 bool YulanLayer::jinjieinit(int priority) {
-  const DBItem* hero = groupState().jinjie_hero.item();
+  const DBItem* hero = ownHero(groupState().jinjie_hero);
   if (!hero) return false;
   addPanel(priority, kEvolutionTitle);
   const heroRecord &now = heroRowOf(*hero), &after = heroRowOf(now.evolvedCard);

@@ -149,10 +149,12 @@ const heroRecord& heroOfCard(int itemId) { return GetTable().hero.row(linkedId(i
 
 int expBase(const heroRecord& hero) { return saturate(2 * int64_t{hero.leadership} - 10); }
 
-// The experience from the start of level `from` to the start of level `to`.
+// The experience from the start of level `from` to the start of level `to`. A card may name any level, and is
+// believed up to the hero's highest.
 int64_t expBetween(const heroRecord& hero, int from, int to) {
   int64_t sum = 0;
-  for (int level = from; level < to; ++level) sum += GetLevelUpNeedExp(expBase(hero), level);
+  for (int level = std::max(from, 0); level < std::min(to, hero.maxLevel); ++level)
+    sum += GetLevelUpNeedExp(expBase(hero), level);
   return sum;
 }
 }  // namespace

@@ -55,6 +55,8 @@ int PlayerBags::InitBag(const BagMsg* reply) {
   if (!bag) return kNone;
   *bag = reply->bag();
   GetPlayer()->SetUpdateBag(type, false);
+  // The push that brought an item may have been lost.
+  for (const DBItem& item : bag->items()) GetPlayer()->AddBookMap(tableIdOf(item));
   return type;
 }
 
@@ -303,6 +305,11 @@ bool PlayerBags::Move_item(int fromBag, int fromSlot, int toBag, int toSlot) {
     analytics::AnalyticsSdk::onEvent("item-move", {{"ok", std::to_string(moved)}});
   });
   return true;
+}
+
+void PlayerBags::SortBag(int bag) {
+  GetPlayer()->stateReader.doubt(groupOfBag(bag));
+  server().SortBag(bag, [](const bool&) { analytics::AnalyticsSdk::onEvent("sort-bag"); });
 }
 
 void PlayerBags::moveLocally(int fromBag, DBItem& source, int toBag, int toSlot) {

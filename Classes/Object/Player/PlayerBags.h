@@ -77,6 +77,8 @@ class PlayerBags {
   // Stacks, swaps or moves at once, then tells the server. False when there is nothing to move or no such
   // place.
   bool Move_item(int fromBag, int fromSlot, int toBag, int toSlot);
+  // The server sorts. The bag's slots are in doubt until it has been read again.
+  void SortBag(int bag);
 
  private:
   bool hasSlot(int bag, int slot) const { return slot >= 0 && slot < GetBagNowCount(bag); }

@@ -17,11 +17,30 @@
 namespace game {
 namespace {
 
+constexpr int kTextCannotWear = 1423;
+constexpr int kLevelsAPriceStep = 10, kEquipmentPriceUnit = 100;
 constexpr int kGiftAwardPriority = -7710;
 constexpr int kGiftAwardZ = 10000;
 
 // Where a hero keeps the id of his WEAPON, ARMOR or ASSIST.
 int equipmentSlotOf(int kind) { return kEquipmentSlots[kind - WEAPON]; }
+
+// Both ignore the id -1.
+void setWorn(int64_t heroId, int slot, int64_t pieceId) {
+  for (const int bag : {HERO, HEROUSED}) GetPlayer()->SetBagItemExData(bag, heroId, slot, pieceId);
+}
+void setWearer(int64_t pieceId, int64_t heroId) {
+  GetPlayer()->SetBagItemExData(EQUIP, pieceId, EEDT_HERO, heroId);
+}
+
+void sendEquipAction(int action, int64_t heroId, int64_t pieceId, const PlayerItems::OnCode& onAnswer) {
+  const int bag = GetPlayer()->GetBagItem(HEROUSED, heroId) ? HEROUSED : HERO;
+  server().HeroEquipAction(action, bag, heroId, pieceId, [action, onAnswer](const HeroEquipResult& reply) {
+    analytics::AnalyticsSdk::onEvent(action == EQUIPGETON ? "hero-equip-on" : "hero-equip-off",
+                                     {{"result", std::to_string(reply.error())}});
+    if (onAnswer) onAnswer(reply.error());
+  });
+}
 
 const itemRecord* giftRow(const DBItem* item) {
   const itemRecord* row = item ? GetTable().item[tableIdOf(*item)] : nullptr;
@@ -58,6 +77,19 @@ void receiveGift(int bag, const DBItem& gift, const AwardList& contents) {
 }
 
 }  // namespace
+
+int sellPriceOf(int itemId, int level, int count) {
+  const itemRecord* item = GetTable().item[itemId];
+  if (!item) return 0;
+  int64_t price = item->sellPrice;
+  if (price < 0) return item->sellPrice;
+  if (item->type == HEROITEM) price *= level;
+  if (isEquipment(item->type)) {
+    price *= level / kLevelsAPriceStep + 1;
+    price = (price + kEquipmentPriceUnit - 1) / kEquipmentPriceUnit * kEquipmentPriceUnit;
+  }
+  return saturate(int64_t{saturate(price)} * count);
+}
 
 int firstOverflow(std::span<const int> itemIds, std::span<const int> counts,
                   const std::map<int, int>& limits) {
@@ -102,6 +134,35 @@ bool PlayerItems::IsCanEquip(int heroId, int kind, int itemId) const {
 
 bool PlayerItems::CheckHeroEquip(const DBItem* hero, int equipTableId) const {
   return hero && GetPlayer()->GetBagNowCount(EQUIP) > 0 && playerData().lineup.wears(*hero, equipTableId);
+}
+
+bool PlayerItems::putOn(uint64_t heroId, uint64_t pieceId, const OnCode& onAnswer) {
+  const DBItem *hero = GetPlayer()->GetBagItemInAllHero(heroId),
+               *piece = GetPlayer()->GetBagItem(EQUIP, pieceId);
+  if (!hero || !piece) return false;
+  const int kind = GetTable().item.row(tableIdOf(*piece)).type;
+  if (!IsCanEquip(linkedId(tableIdOf(*hero)), kind, tableIdOf(*piece))) {
+    toastText(kTextCannotWear);
+    return false;
+  }
+  const int slot = equipmentSlotOf(kind);
+  const auto heroUid = static_cast<int64_t>(heroId), pieceUid = static_cast<int64_t>(pieceId);
+  setWorn(itemExData(*piece, EEDT_HERO), slot, kNone);
+  setWearer(itemExData(*hero, slot), kNone);
+  setWorn(heroUid, slot, pieceUid);
+  setWearer(pieceUid, heroUid);
+  sendEquipAction(EQUIPGETON, heroUid, pieceUid, onAnswer);
+  return true;
+}
+
+bool PlayerItems::takeOff(uint64_t heroId, uint64_t pieceId) {
+  const DBItem* piece = GetPlayer()->GetBagItem(EQUIP, pieceId);
+  const auto heroUid = static_cast<int64_t>(heroId), pieceUid = static_cast<int64_t>(pieceId);
+  if (!piece || itemExData(*piece, EEDT_HERO) != heroUid) return false;
+  setWorn(heroUid, equipmentSlotOf(GetTable().item.row(tableIdOf(*piece)).type), kNone);
+  setWearer(pieceUid, kNone);
+  sendEquipAction(EQUIPGETOFF, heroUid, pieceUid, {});
+  return true;
 }
 
 bool PlayerItems::IsHaveFullBag(PlayerBagType& out) const {
@@ -162,6 +223,54 @@ void PlayerItems::useGift(int bag, int slot) {
   server().UseGiftItem(bag, slot, item->id(), [bag, gift = *item](const GotGiftMsg& reply) {
     if (reply.error() == ERR_OK) receiveGift(bag, gift, reply.items());
   });
+}
+
+void PlayerItems::useGameItem(int bag, uint64_t id, const std::function<void(const Int32Array&)>& onDealt) {
+  const DBItem* item = GetPlayer()->GetBagItem(bag, id);
+  if (!item) return;
+  const auto onReply = [bag, id, onDealt](const Int32ArrayResult& reply) {
+    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (const DBItem* held = GetPlayer()->GetBagItem(bag, id))
+      GetPlayer()->Del_item(bag, saturate(held->bagindex()), 1);
+    onDealt(reply.data());
+  };
+  const int slot = saturate(item->bagindex());
+  if (GetTable().item.row(tableIdOf(*item)).type == kPairsGameItem)
+    server().UseDuiduiPeng(bag, slot, id, onReply);
+  else
+    server().UseHeroBird(bag, slot, id, onReply);
+}
+
+bool PlayerItems::sell(int bag, uint64_t id, int count) {
+  GamePlayer& player = *GetPlayer();
+  const DBItem* item = player.GetBagItem(bag, id);
+  if (!item || count < 1) return false;
+  const int itemId = tableIdOf(*item);
+  const int level = std::max(itemExNumber(*item, bag == EQUIP ? int{EEDT_ENHANCELEVEL} : int{HEDT_LEVEL}), 0);
+  const int price = sellPriceOf(itemId, level, count);
+  if (price < 0) return false;
+  player.addAttribute(PDT_MONEY, price);
+  player.Del_item(bag, saturate(item->bagindex()), count);
+  hook::refreshResourceBar();
+  const auto onReply = [itemId, count](const SellItemResult& reply) {
+    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    analytics::AnalyticsSdk::onEvent(
+        "sell-item", {{"item", std::to_string(itemId)}, {"count", std::to_string(count)}, {"result", "0"}});
+  };
+  server().SellItem(bag, static_cast<int64_t>(id), count, onReply, keepWaiting);
+  return true;
+}
+
+void PlayerItems::decompose(uint64_t heroId,
+                            const std::function<void(const HeroDecompositionMsg&)>& onAnswer) {
+  server().HeroDecomposition(static_cast<int64_t>(heroId),
+                             [heroId, onAnswer](const HeroDecompositionMsg& reply) {
+                               if (reply.error() == ERR_OK)
+                                 GetPlayer()->DeleteBagItem(HERO, heroId, true);
+                               else
+                                 hook::showError(reply.error());
+                               onAnswer(reply);
+                             });
 }
 
 }  // namespace game

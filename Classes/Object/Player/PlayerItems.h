@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <span>
 
@@ -18,9 +19,17 @@ struct GiftCheck {
   bool operator==(const GiftCheck&) const = default;
 };
 
-// The rules of particular items: who wears what, whether there is room for an award, and gifts.
+// What so many of an item sell for; negative for one that may not be sold. The level is a hero's own or how
+// far a piece of equipment was enhanced.
+int sellPriceOf(int itemId, int level, int count);
+
+// The rules of particular items: who wears what, whether there is room for an award, gifts, and what is sold
+// or taken apart. A deed names its items by id, books at once what the server will, and answers false when
+// there is nothing to send.
 class PlayerItems {
  public:
+  using OnCode = std::function<void(int error)>;
+
   // Enters a hero or a piece of equipment into its collection book.
   void AddBookMap(int tableId);
   // Breaks the links between a hero and his equipment, for whichever of them leaves the bags.
@@ -28,6 +37,10 @@ class PlayerItems {
   // Whether the hero may wear that item as his WEAPON, ARMOR or ASSIST.
   bool IsCanEquip(int heroId, int kind, int itemId) const;
   bool CheckHeroEquip(const DBItem* hero, int equipTableId) const;
+  // Puts a piece of equipment on a hero. A former wearer loses it, and what the hero wore there is free
+  // again. A hero who can't wear it is told by a toast.
+  bool putOn(uint64_t heroId, uint64_t pieceId, const OnCode& onAnswer = {});
+  bool takeOff(uint64_t heroId, uint64_t pieceId);
 
   // The first bag that awards go into and that has no room.
   bool IsHaveFullBag(PlayerBagType& out) const;
@@ -41,6 +54,16 @@ class PlayerItems {
   // Tells the player when his level is too low.
   GiftCheck canUseGift(int bag, int slot) const;
   void useGift(int bag, int slot);
+
+  // Starts the little game of such an item. `onDealt` gets what the server has dealt, and the item is used
+  // up.
+  static constexpr int kPairsGameItem = 5000, kKiteGameItem = 5001;
+  void useGameItem(int bag, uint64_t id, const std::function<void(const Int32Array&)>& onDealt);
+
+  // Sells so many of a stack.
+  bool sell(int bag, uint64_t id, int count);
+  // Takes a hero of the hero bag apart. `onAnswer` hears what is left of him.
+  void decompose(uint64_t heroId, const std::function<void(const HeroDecompositionMsg&)>& onAnswer);
 };
 
 // The first attribute that these items, added in their order, take beyond its limit; -1 for none.

@@ -2,10 +2,12 @@
 
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/Hero.h"
+#include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -23,6 +25,10 @@ constexpr int kTextSameHeroOnField = 1437;
 constexpr int kTextFieldFull = 1438;
 constexpr int kTextNoLeadership = 1439;
 constexpr int kTextHighestLevel = 1440;  // "level %d of %d"
+constexpr int kTextLacksItems = 1419;
+constexpr int kTextEvolutionFailed = 1421;
+constexpr int kTextSkillRaised = 1426;
+constexpr int kTextNoTarget = 1770, kTextNoMaterial = 1771;
 
 // While the field can still grow, the player hears at which level it does.
 struct NextPlace {
@@ -106,6 +112,27 @@ int experienceOf(const std::vector<int>& fedSlots) {
   int64_t sum = 0;
   for (int fed : fedSlots) sum += GetProvideExp(GetPlayer()->GetBagItemByBagIndex(HERO, fed));
   return saturate(sum);
+}
+
+bool refuseEvolution(int text) {
+  toastText(text);
+  return false;
+}
+
+int bagOf(uint64_t heroId) { return GetPlayer()->GetBagItem(HEROUSED, heroId) ? HEROUSED : HERO; }
+
+void bookSkill(const PlayerLineup::SkillAttempt& attempt, int error) {
+  GamePlayer& player = *GetPlayer();
+  if (error != ERR_OK && error != ERR_SKILL_LVUP_BAD_LUCK) return;
+  if (error == ERR_OK) {
+    player.SetBagItemExData(bagOf(attempt.heroId), attempt.heroId, HEDT_SKILL + attempt.slot,
+                            attempt.targetSkillId);
+  }
+  for (const uint64_t material : attempt.materials) player.DeleteBagItem(HERO, material, true);
+  player.addAttribute(PDT_MONEY, -int64_t{attempt.price});
+  hook::refreshResourceBar();
+  if (const DBItem* hero = player.GetBagItemInAllHero(attempt.heroId))
+    engine::notices().post(notice::kSkillUpComplete, *hero);
 }
 
 void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots) {
@@ -208,6 +235,71 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   player.SetBagItemExData(bag, slot, HEDT_EXPERIENCE, progress.experience);
   sendStrengthening(bag, slot, fedSlots);
   return kStrengthenSent;
+}
+
+bool PlayerLineup::canEvolve(uint64_t heroId, uint64_t materialId) const {
+  const DBItem* hero = GetPlayer()->GetBagItemInAllHero(heroId);
+  if (!hero) return refuseEvolution(kTextNoTarget);
+  if (materialId == heroId || !GetPlayer()->GetBagItem(HERO, materialId))
+    return refuseEvolution(kTextNoMaterial);
+  for (const auto [itemId, count] : evolutionPrice(heroRow(*hero))) {
+    if (GetPlayer()->GetItemCount(itemId) < count) return refuseEvolution(kTextLacksItems);
+  }
+  return true;
+}
+
+bool PlayerLineup::leavesFieldToEvolve(uint64_t heroId) const {
+  const DBItem* hero = GetPlayer()->GetBagItem(HEROUSED, heroId);
+  if (!hero) return false;
+  const heroRecord &now = heroRow(*hero), &next = GetTable().hero.row(now.evolvedCard);
+  return int64_t{GetTotleCost()} - now.leadership + next.leadership > GetCost();
+}
+
+bool PlayerLineup::evolveHero(uint64_t heroId, uint64_t materialId, std::function<void(bool)> onAnswer) {
+  if (!canEvolve(heroId, materialId)) return false;
+  GamePlayer& player = *GetPlayer();
+  const int bag = bagOf(heroId);
+  const int slot = saturate(player.GetBagItem(bag, heroId)->bagindex());
+  const int materialSlot = saturate(player.GetBagItem(HERO, materialId)->bagindex());
+  const bool leavesField = leavesFieldToEvolve(heroId);
+
+  for (const auto [itemId, count] : evolutionPrice(heroRow(*player.GetBagItem(bag, heroId))))
+    player.Del_item(itemId, count);
+  player.DeleteBagItem(HERO, materialId, true);
+  evolve(*player.GetBagItem(bag, heroId));
+  if (leavesField) Down_Hero(slot, false);
+  server().HeroEvolution(bag, slot, materialSlot, [onAnswer = std::move(onAnswer)](const int& error) {
+    if (error != ERR_OK) toastText(kTextEvolutionFailed, error);
+    onAnswer(error == ERR_OK);
+  });
+  return true;
+}
+
+void PlayerLineup::raiseSkill(const SkillAttempt& attempt, std::function<void(int)> onAnswer) {
+  Int64Array materials;
+  for (const uint64_t id : attempt.materials) materials.add_items(static_cast<int64_t>(id));
+  server().HeroSkillLevelup(
+      bagOf(attempt.heroId), static_cast<int64_t>(attempt.heroId), attempt.targetSkillId - 1, materials,
+      [attempt, onAnswer = std::move(onAnswer)](int error) {
+        if (error == ERR_OK)
+          toastText(kTextSkillRaised);
+        else
+          hook::showError(error);
+        analytics::AnalyticsSdk::onEvent("hero-skill-levelup", {{"id", std::to_string(attempt.targetSkillId)},
+                                                                {"result", std::to_string(error)}});
+        bookSkill(attempt, error);
+        onAnswer(error);
+      });
+}
+
+void PlayerLineup::appointDefaultHero(const DBItem& hero) {
+  GetPlayer()->SetDefaultHeroUID(static_cast<int64_t>(hero.id()));
+  GetPlayer()->SetAvatarId(tableIdOf(hero));
+  hook::resetDefualtHero(tableIdOf(hero));
+  server().SetDefualtHero(static_cast<int64_t>(hero.id()), [](const ErrorCodes& error) {
+    if (error != ERR_OK) return hook::showError(error);
+    analytics::AnalyticsSdk::onEvent("default-hero", {{"level", std::to_string(GetPlayer()->level())}});
+  });
 }
 
 }  // namespace game

@@ -1,14 +1,15 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "Classes/Object/Player/PlayerData.h"
 
 namespace game {
 
-// The heroes on the field and their strengthening. Each request changes the bags at once; when the server
-// refuses, they are fetched again. A refusal of the model's own comes before any change, with a toast where
-// the player can do something about it.
+// The heroes on the field and what they gain from other cards. Each request changes the bags at once. A
+// refusal of the model's own comes before any change, with a toast where the player can do something about
+// it.
 class PlayerLineup {
  public:
   static constexpr int kFormationRows = 3;
@@ -42,6 +43,27 @@ class PlayerLineup {
   bool Swap_Hero(int usedSlot, int row, int col);
   // Feeds cards of the hero bag to a hero, for silver.
   StrengthenResult Qianghua(int bag, int slot, const std::vector<int>& fedSlots);
+
+  // Whether the hero can become his next form, for a second card of him out of the hero bag and the items
+  // that his row asks for.
+  bool canEvolve(uint64_t heroId, uint64_t materialId) const;
+  // Whether he must then leave the field, where his next form takes more leadership than there is.
+  bool leavesFieldToEvolve(uint64_t heroId) const;
+  // `onAnswer` hears whether the server agreed.
+  bool evolveHero(uint64_t heroId, uint64_t materialId, std::function<void(bool accepted)> onAnswer);
+
+  struct SkillAttempt {
+    uint64_t heroId;
+    int slot, targetSkillId;
+    // Cards of the hero bag, which are used up whether or not the attempt succeeds.
+    std::vector<uint64_t> materials;
+    int price;
+  };
+  // Tries to raise a skill by a level. What comes of it is booked when the server has drawn.
+  void raiseSkill(const SkillAttempt& attempt, std::function<void(int error)> onAnswer);
+
+  // The hero whose face stands for the player.
+  void appointDefaultHero(const DBItem& hero);
 };
 
 }  // namespace game

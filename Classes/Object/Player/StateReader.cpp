@@ -30,6 +30,7 @@ void StateReader::note(net::Deed deed) {
       return;
     case net::Deed::Failed:
       --underWay_;
+      giveUpWaiting();
       return doubtAll();
     case net::Deed::Missed:
       return doubtAll();
@@ -49,7 +50,26 @@ void StateReader::doubtIfCrossed(NETWORKMESSAGEBAGTYPE group) {
   if (isDeedUnderWay() || isRead || (group == kFetchAttributes && reading_.test(kFetchUserInfo))) doubt(group);
 }
 
+void StateReader::onceSettled(std::function<void()> deed) {
+  if (isSettled()) return deed();
+  waiting_.push_back(std::move(deed));
+  global().showLoadingLayer();
+}
+
+// One at a time, as each of them sends a request.
+void StateReader::runWaiting() {
+  const auto deed = std::move(waiting_.front());
+  waiting_.pop_front();
+  global().hideLoadingLayer();
+  deed();
+}
+
+void StateReader::giveUpWaiting() {
+  for (; !waiting_.empty(); waiting_.pop_front()) global().hideLoadingLayer();
+}
+
 void StateReader::update() {
+  if (!waiting_.empty() && isSettled()) runWaiting();
   if (doubtful_.none() || reading_.any() || isDeedUnderWay() || !pause_.isOver()) return;
   // Before the sign-in's own fetch is through there is nothing to read again.
   if (!GetPlayer()->cityFetched || !global().isSignedIn()) return;
@@ -76,6 +96,7 @@ void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
   if (!stored) {
     doubtful_.set(group);
     hasFailed_ |= sent_ == sentBeforeReading_;
+    if (hasFailed_) giveUpWaiting();
   }
   if (reading_.any()) return;
   if (hasFailed_) pause_.begin();
@@ -84,6 +105,7 @@ void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
 
 void StateReader::forget() {
   ++player_;
+  giveUpWaiting();
   doubtful_.reset();
   reading_.reset();
   pause_ = {};

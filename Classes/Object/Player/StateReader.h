@@ -2,6 +2,8 @@
 
 #include <bitset>
 #include <cstdint>
+#include <deque>
+#include <functional>
 
 #include "Classes/Core/GrowingPause.h"
 #include "Classes/Object/Player/LoginFetch.h"
@@ -37,6 +39,14 @@ class StateReader {
   void doubtAll();
   bool isInDoubt() const { return doubtful_.any() || reading_.any(); }
 
+  // Most requests name an item by its slot, and would hit another one where model and server number a bag
+  // differently.
+  bool areSlotsInDoubt() const { return ((doubtful_ | reading_) & Groups(kBagGroups)).any(); }
+  // For a deed that uses something up: runs it when nothing is under way that could move a slot. That is at
+  // once, or soon, behind the waiting overlay. Where something fails meanwhile, it is given up: the player
+  // has chosen by a wrong picture.
+  void onceSettled(std::function<void()> deed);
+
   // Runs once a frame, and reads again what is in doubt.
   void update();
   // For another player: nothing of this one is in doubt any more, and what is being read of him is dropped.
@@ -44,7 +54,12 @@ class StateReader {
 
  private:
   using Groups = std::bitset<kReadGroupCount>;
+  static constexpr unsigned kBagGroups = 1u << kFetchCarryBag | 1u << kFetchHeroBag | 1u << kFetchFieldBag |
+                                         1u << kFetchEquipmentBag | 1u << kFetchPieceBag;
 
+  bool isSettled() const { return !isDeedUnderWay() && !areSlotsInDoubt(); }
+  void runWaiting();
+  void giveUpWaiting();
   void read(NETWORKMESSAGEBAGTYPE group);
   void finish(NETWORKMESSAGEBAGTYPE group, bool stored);
 
@@ -57,6 +72,7 @@ class StateReader {
   uint32_t player_ = 0;
   bool hasFailed_ = false;
   GrowingPause pause_;
+  std::deque<std::function<void()>> waiting_;
 };
 
 }  // namespace game

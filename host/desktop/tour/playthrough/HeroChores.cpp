@@ -50,9 +50,9 @@ bool close(Hands& hands) {
 }
 
 Node& listed(Hands& hands, const DBItem& hero) {
-  const auto& places = groupState().now_GroupData.places();
-  const auto place = std::ranges::find(places, hero.id(), [](HeroPlace each) { return each.item()->id(); });
-  return hands.seekEntry(*hands.tour.find<Hero_TableLayer>(), static_cast<int>(place - places.begin()));
+  const auto& heroes = groupState().now_GroupData.heroes();
+  const auto found = std::ranges::find(heroes, uuidOf(hero));
+  return hands.seekEntry(*hands.tour.find<Hero_TableLayer>(), static_cast<int>(found - heroes.begin()));
 }
 
 Point onBoard(Hands& hands, GridPos cell) { return desktop::onBoard(hands.tour, cell.row, cell.col); }
@@ -189,7 +189,7 @@ bool strengthen(Hands& hands) {
 
   open(hands, kStrengthenTab);
   // The page remembers its last hero, and a tap on another would offer that one as food.
-  if (const DBItem* last = groupState().qianghua_hero.item()) hands.press(listed(hands, *last));
+  if (const DBItem* last = ownHero(groupState().qianghua_hero)) hands.press(listed(hands, *last));
   hands.press(listed(hands, hero));
   for (const DBItem& card : meal) hands.press(listed(hands, card));
   hands.press(kStrengthen);

@@ -24,6 +24,7 @@ enum Row {
   kHeroTab = 102,
   kItemTab,
   kSell = 106,
+  kSort,
   kUse = 112,
   kMinus = 115,
   kCounter = 117,
@@ -184,6 +185,20 @@ TEST_F(Bag, AGiftWaitsForRoom) {
   EXPECT_FALSE(game->find<PropDetailsLayer>());
 }
 
+TEST_F(Bag, AGiftOpenedWhileTheBagIsSortedIsTheOneShown) {
+  constexpr int kChest = 211;
+  open(CARRY);
+  const int slot = GetPlayer()->GetBagItemByItemId(CARRY, kChest)->bagindex();
+  game->peer().command("delay GetBagInfo 1");
+  game->tapRow(kSort);
+  game->runUntil([] { return global().waitingCount() == 0; });
+  game->tapText("木宝箱");
+  tapRow(kUse);
+  expectAgreement();
+  EXPECT_NE(GetPlayer()->GetBagItemTableId(CARRY, slot), kChest) << "the sorting moves nothing";
+  EXPECT_EQ(GetPlayer()->GetItemCount(kChest), 1);
+}
+
 TEST_F(Bag, APieceMovesFromHeroToHeroAndARefusalMovesItBack) {
   for (const bool refused : {true, false}) {
     open(EQUIP);
@@ -207,12 +222,16 @@ TEST_F(Bag, APieceMovesFromHeroToHeroAndARefusalMovesItBack) {
   }
 }
 
-TEST_F(Bag, TheHeroBookCountsAnEvolvedHeroOnceAndAsksAgainAfterALostReply) {
+TEST_F(Bag, TheHeroBookCountsAnEvolvedHeroOnceAndAsksAgainUntilItIsAnswered) {
   game.emplace(std::initializer_list<std::string_view>{"hero 11002 1", "hero 11005 1"});
   HeroCardData& book = *HeroCardData::GetInstance();
   game->peer().command("drop GetHadItemIDList");
   book.load([] {});
   game->advance(1);
+  // As a server answers that knows nobody on the connection.
+  game->peer().command("reply GetHadItemIDList ItemType: 0");
+  book.load([] {});
+  game->settle();
   bool loaded = false;
   book.load([&] { loaded = true; });
   game->runUntil([&] { return loaded; });

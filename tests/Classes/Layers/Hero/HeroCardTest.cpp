@@ -64,6 +64,21 @@ TEST(Equipment, MovesFromHeroToHeroAndComesBackAfterARefusal) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST(Equipment, ARefusalLeavesTheCardThatIsOpenByNowOnItsPage) {
+  HeroGame game;
+  game.peer().command("refuse HeroEquipAction ERR_CONDITION_INCONFORMITY");
+  offerLiuBeisArmour(game);
+  game.tapText("穿上");
+  create_heroselect(kLiuBei.bag, kLiuBei.slot);
+  HeroSelectLayer& other = *game.find<HeroSelectLayer>();
+  other.showRelations();
+  game.settle();
+  EXPECT_EQ(game.find<HeroSelectLayer>(), &other);
+  EXPECT_TRUE(game.find<FriendLayer>());
+  EXPECT_FALSE(game.find<Equip>());
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(Equipment, TwoRefusalsInARowLeaveTheServersState) {
   HeroGame game;
   game.peer().command("refuse HeroEquipAction ERR_CONDITION_INCONFORMITY 2");

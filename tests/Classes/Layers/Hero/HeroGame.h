@@ -10,6 +10,14 @@
 
 namespace game {
 
+// A slot of the hero bag or of the line-up, by which the tests name the scenario's heroes.
+struct HeroPlace {
+  int bag = -1, slot = -1;
+
+  const DBItem* item() const { return GetPlayer()->GetBagItemByBagIndex(bag, slot); }
+  int64_t id() const { return item() ? uuidOf(*item()) : kNone; }
+};
+
 // The scenario's lord before his hero screen. His hero bag has slots 0 to 8 filled, the last two with cards
 // for experience; heroes that the commands add follow from slot 9 on.
 class HeroGame : public PlayerGame {
@@ -27,8 +35,8 @@ class HeroGame : public PlayerGame {
 
   // Scrolls the list to that hero and gives the middle of his cell.
   engine::Point listed(HeroPlace place) {
-    const auto& places = groupState().now_GroupData.places();
-    const auto index = static_cast<int>(std::ranges::find(places, place) - places.begin());
+    const auto& heroes = groupState().now_GroupData.heroes();
+    const auto index = static_cast<int>(std::ranges::find(heroes, place.id()) - heroes.begin());
     Hero_TableLayer& list = *find<Hero_TableLayer>();
     list.scrollTo(index);
     if (!list.entry(index)) fail("that hero is not listed");

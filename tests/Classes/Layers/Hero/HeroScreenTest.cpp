@@ -30,8 +30,14 @@ constexpr HeroPlace kHuaXiong{HERO, 1}, kLiuBei{HEROUSED, 0};
 // Hero bag slots as they are, those of the line-up plus 100.
 std::vector<int> codes(const GroupData& data) {
   std::vector<int> codes;
-  for (const HeroPlace place : data.places()) codes.push_back(place.slot + (place.bag == HEROUSED ? 100 : 0));
+  for (const int64_t id : data.heroes()) codes.push_back(slotOf(*ownHero(id)) + (isOnField(id) ? 100 : 0));
   return codes;
+}
+
+std::vector<int> materialSlots() {
+  std::vector<int> slots;
+  for (const int64_t id : groupState().L_qianghua) slots.push_back(slotOf(*ownHero(id)));
+  return slots;
 }
 
 TEST(HeroList, OrdersAndFilters) {
@@ -60,7 +66,7 @@ TEST(HeroList, OffersOnlyFreeCardsOfTheSameHeroForEvolution) {
   HeroGame game({"hero 10019 30", "hero 10019 30", "hero 10019 30", "hero 10019 30", "hero 10019 29",
                  "hero 10020 30", "hero 10001 30"});
   const auto offered = [](HeroPlace evolving) {
-    return codes(GroupData(kUnsorted, kUnfiltered, GamePlayer::kEvolutionPage, evolving));
+    return codes(GroupData(kUnsorted, kUnfiltered, GamePlayer::kEvolutionPage, evolving.id()));
   };
   GetPlayer()->SetDefaultHeroUID(uuidOf(*HeroPlace{HERO, 11}.item()));
   GetPlayer()->SetBagItemExData(HERO, 12, HEDT_DEFENCE, 1);
@@ -154,15 +160,37 @@ TEST(Strengthening, ChoosesCheapCardsWithoutWasteAndGivesThemBack) {
   game.tapListed(kHuaXiong);
   ASSERT_GT(GetProvideExp(HeroPlace{HERO, 9}.item()), 2 * GetNeedExpToMax(kHuaXiong.item()));
   game.tapText("自动选择");
-  EXPECT_THAT(groupState().L_qianghua, testing::IsSupersetOf({4, 5, 6, 7}));
-  for (const int kept : {1, 2, 9}) EXPECT_FALSE(groupState().isMaterial(kept)) << kept;
+  EXPECT_THAT(materialSlots(), testing::IsSupersetOf({4, 5, 6, 7}));
+  for (const int kept : {1, 2, 9}) EXPECT_FALSE(groupState().isMaterial(HeroPlace{HERO, kept}.id())) << kept;
   game.tapText("自动选择");
   EXPECT_THAT(groupState().L_qianghua, IsEmpty());
 
   groupState().now_filter = 1;
   refresh_group(false);
   game.tapText("全选白色");
-  EXPECT_THAT(groupState().L_qianghua, ElementsAre(4, 5, 6, 7));
+  EXPECT_THAT(materialSlots(), ElementsAre(4, 5, 6, 7));
+}
+
+TEST(Strengthening, FeedsWhoWasChosenAlsoWhileTheBagIsSorted) {
+  HeroGame game;
+  game.open(GamePlayer::kStrengthenPage);
+  game.tapListed(kHuaXiong);
+  const int64_t target = kHuaXiong.id(), fed[] = {HeroPlace{HERO, 4}.id(), HeroPlace{HERO, 7}.id()};
+  game.tapListed({HERO, 4});
+  game.tapListed({HERO, 7});
+  const int before = GetPlayer()->GetBagItemsCount(HERO), level = levelOf(*ownHero(target));
+
+  game.peer().command("delay GetBagInfo 1");
+  GetPlayer()->SortBag(HERO);
+  game.runUntil([] { return global().waitingCount() == 0; });
+  game.tapRow(kStrengthen);
+  EXPECT_EQ(GetPlayer()->GetBagItemsCount(HERO), before);
+  game.settle();
+  EXPECT_NE(kHuaXiong.id(), target) << "the sorting moves nobody";
+  EXPECT_EQ(GetPlayer()->GetBagItemsCount(HERO), before - 2);
+  for (const int64_t card : fed) EXPECT_FALSE(ownHero(card));
+  EXPECT_GT(levelOf(*ownHero(target)), level);
+  EXPECT_EQ(game.differences(), "");
 }
 
 TEST(Strengthening, ALongPressOpensTheCardAndChoosesNobody) {
@@ -179,7 +207,7 @@ TEST(Strengthening, ALongPressOpensTheCardAndChoosesNobody) {
   game.advance(0.7);
   game.lift();
   EXPECT_TRUE(game.find<HeroSelectLayer>());
-  EXPECT_FALSE(groupState().qianghua_hero);
+  EXPECT_EQ(groupState().qianghua_hero, kNone);
 }
 
 // Zhao Yun stands in a line-up that is beyond the leadership already; Cao Ren waits in the bag.
@@ -239,11 +267,9 @@ TEST_F(Evolution, FreesTheMaterialsEquipmentAndLastsOverARestart) {
   EXPECT_FALSE(lord.itemAt(HERO, 11));
 }
 
-TEST_F(Evolution, DecliningOrLeavingTheNoticeRestoresAll) {
+TEST_F(Evolution, DecliningOrLeavingTheNoticeTakesNothing) {
   evolve({HEROUSED, 5}, {HERO, 9});
-  EXPECT_EQ(GetPlayer()->GetItemCount(304), 1);
   game.tapText("取消");
-  game.settle();
   EXPECT_EQ(game.differences(), "");
 
   game.tapListed({HEROUSED, 5});
@@ -251,10 +277,8 @@ TEST_F(Evolution, DecliningOrLeavingTheNoticeRestoresAll) {
   game.tapRow(kEvolve);
   ASSERT_TRUE(game.find<EvolutionNotice>());
   game.find<GroupLayer>()->remove();
-  game.settle();
   EXPECT_EQ(game.differences(), "");
   EXPECT_FALSE(game.find<EvolutionNotice>());
-  EXPECT_FALSE(game.find<GroupLayer>()) << "the replies must not open the screen again";
 }
 
 }  // namespace

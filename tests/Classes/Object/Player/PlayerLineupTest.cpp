@@ -198,6 +198,9 @@ TEST(HeroValues, ExperienceAndItsPrice) {
   EXPECT_EQ(GetNeedExpToMax(hero), 8 * (4 + 5 + 6 + 7 + 8 + 9 + 10) - 5);
   EXPECT_EQ(GetNeedExpToMax(me().GetBagItem(HERO, 2)), 0);
   EXPECT_EQ(GetNeedExpToMax(sparring), 0);
+  // A server may name any level; this hero's highest is 12.
+  me().SetBagItemExData(HERO, 0, HEDT_LEVEL, std::numeric_limits<int64_t>::max());
+  EXPECT_EQ(GetProvideExp(hero), 8 + 479);
   EXPECT_EQ(GetHeroLevelUpNeedMoney(1001), 6000);
 
   GetTable().technology.loadNamed("id=1 tecType=5 bonus=2500");

@@ -106,5 +106,29 @@ TEST_F(StateReaderTest, WhatHappenedWhileTheGameWasAwayIsReadOnReturn) {
   EXPECT_FALSE(me().CheckMailAllReaded());
 }
 
+TEST_F(StateReaderTest, WhatNamesASlotWaitsUntilTheSlotsAreTheServers) {
+  std::vector<int> runs;
+  const auto note = [&runs](int run) { me().stateReader.onceSettled([&runs, run] { runs.push_back(run); }); };
+  note(1);
+  EXPECT_THAT(runs, testing::ElementsAre(1));
+
+  me().SortBag(CARRY);
+  note(2);
+  note(3);
+  game.step();
+  EXPECT_THAT(runs, testing::ElementsAre(1));
+  EXPECT_GT(global().waitingCount(), 0);
+  game.settle();
+  EXPECT_THAT(runs, testing::ElementsAre(1, 2, 3));
+  EXPECT_EQ(global().waitingCount(), 0);
+
+  game.peer().command("reply SortBag ReturnValue: false");
+  me().SortBag(CARRY);
+  note(4);
+  game.settle();
+  EXPECT_THAT(runs, testing::ElementsAre(1, 2, 3)) << "the player chose by a wrong picture";
+  EXPECT_EQ(global().waitingCount(), 0);
+}
+
 }  // namespace
 }  // namespace game
