@@ -16,8 +16,6 @@ class PropDetailMainLayer : public engine::Layer {
 
   // The server's answer to a hero who was given the piece.
   void fresh(const HeroEquipResult& result);
-
-  bool onTouchBegan(engine::Touch&) override { return true; }
 };
 
 }  // namespace game

@@ -8,7 +8,6 @@
 #include "Classes/Layers/Bag/ItemUse.h"
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
 #include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/LogLayer.h"
@@ -123,7 +122,7 @@ bool PropDetailsLayer::init(PropDetails details) {
   setTouchPriority(kPriority);
   setTouchClaim(Pass);
   setTouch(TouchMode::Single);
-  add(BlockNodeLayer::create(kPriority + 1, this));
+  setCover(Cover::Box);
   layOut();
   addIconBlock();
   addButtons();

@@ -55,8 +55,7 @@ bool EvolutionNotice::init(int priority, HeroPlace target, HeroPlace material) {
   Layer::init();
   target_ = target;
   material_ = material;
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   addShade(*this);
 
   const Rows rows(this);

@@ -28,8 +28,6 @@ class EvolutionNotice : public engine::Layer {
   // Goes without an evolution; also for a screen that closes under the question.
   void abandon();
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   HeroPlace target_, material_;
 };

@@ -105,7 +105,7 @@ void GroupLayer::placeLikeScreen(Layer& layer) {
 
 bool GroupLayer::init() {
   Layer::init();
-  setTouchPriority(touchProtity);
+  makeModal(*this, touchProtity);
   setTouch(TouchMode::Single);
   page_ = GetPlayer()->heroPage;
   if (page_ != GamePlayer::kLineupPage && page_ != GamePlayer::kStrengthenPage)

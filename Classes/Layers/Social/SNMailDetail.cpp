@@ -1,9 +1,9 @@
 #include "Classes/Layers/Social/SNMailDetail.h"
 
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
@@ -64,7 +64,9 @@ bool SNMailDetail::init(const Email& mail, int priority) {
   initGift();
   rows_.add(kBack, {.onTap = [this] { touchBack(); }});
   rows_.add(kDelete, {.onTap = [this] { touchDelete(); }});
-  if (mail.sendername() != kSystemSender) rows_.add(kReply, {.onTap = [this] { touchReply(); }});
+  // Letters of the game's own people have no sender whom an answer could reach.
+  if (mail.sendername() != kSystemSender && mail.senderid() != 0)
+    rows_.add(kReply, {.onTap = [this] { touchReply(); }});
   return true;
 }
 
@@ -155,7 +157,7 @@ void SNMailDetail::touchDelete() {
 void SNMailDetail::confirmDelete() {
   const auto question = Node::create();
   const int priority = touchPriority();
-  question->add(BlockNodeLayer::create(priority - 1, parent()));
+  addShade(*question);
   rows_.addAll({kQuestionPanel, kQuestion}, question);
   rows_.add(kYes, question, {.priority = priority - 2, .onTap = [this] { deleteMail(); }});
   rows_.add(kNo, question, {.priority = priority - 2, .onTap = [node = question.get()] { node->remove(); }});
@@ -175,7 +177,8 @@ void SNMailDetail::touchBack() {
 void SNMailDetail::touchReply() {
   const Email* mail = findMail(mailId_);
   const FriendInfo* sender = mail ? GetPlayer()->GetFriendbyName(mail->sendername()) : nullptr;
-  if (sender) SNFriendMailLayer::openIn(*this, *sender);
+  if (!sender) return LogLayer::ShowMessage(ERR_FRIEND_NOT_EXIST);
+  SNFriendMailLayer::openIn(*this, *sender);
 }
 
 }  // namespace game
