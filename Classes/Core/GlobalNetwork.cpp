@@ -272,7 +272,8 @@ void Global::onSceneChanged(engine::Scene& scene) {
 void Global::placeWaitingLayer(engine::Scene* scene) {
   if (!waitingLayer_) return;
   waitingLayer_->remove();
-  if (scene) scene->add(waitingLayer_, scene_z::kTop);
+  // Once the session is over there is nothing to wait for, and the player must be able to confirm that.
+  if (scene && !isShown(farewell_)) scene->add(waitingLayer_, scene_z::kTop);
 }
 
 void Global::showLoadingLayer() {

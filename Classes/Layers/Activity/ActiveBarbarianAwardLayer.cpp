@@ -41,6 +41,7 @@ void ActiveBarbarianAwardLayer::loadData() {
   // The layer sees a finger before its cards do.
   setTouchPriority(touchPriority() - 1);
   setTouch(TouchMode::Single);
+  setCover(Cover::Screen);
   for (size_t place = 0; place < cards_.size(); ++place) {
     Widget& slot = layout->widget("danyuan_" + std::to_string(place));
     const auto card = cards_[place] = ActiveBarbarianItemLayer::create();

@@ -54,7 +54,7 @@ void addPage(Node& hub, Node* page, int tag) {
 
 bool ActiveLayer::init(int priority) {
   Layer::init();
-  makeModal(*this, priority, priority + kBlockerDistance);
+  makeModal(*this, priority);
   addShade(*this);
   const Rows rows(this);
   const auto background = rows.add(kBackground, {.tag = kBackgroundTag});

@@ -88,7 +88,7 @@ bool ActivityLayer::init() {
   Layer::init();
   setScale(kScale);
   setPosition(kPlace);
-  makeModal(*this, kPriority, kBlockerPriority);
+  makeModal(*this, kPriority);
   layout_ = LayoutLayer::create("ui/Activity_Main.json", kPriority);
   add(layout_, 0, kLayoutTag);
   layout_->onClick("close", [this] { onCloseClick(); });

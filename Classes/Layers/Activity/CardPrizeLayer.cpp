@@ -3,6 +3,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Common/ValueLayer.h"
@@ -43,8 +44,7 @@ void receiveGift(const GotGiftMsg& reply) {
 
 bool CardPrizeLayer::init(int priority) {
   Layer::init();
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   addAt(*this, ColorLayer::create({0, 0, 0}, kShadeOpacity, kShadeSize), size().center());
   const Rows rows(this);
   rows.addAll({kPanel, kPrompt}, this);

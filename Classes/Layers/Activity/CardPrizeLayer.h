@@ -15,7 +15,6 @@ class CardPrizeLayer : public engine::Layer {
 
   void onConfirmClick();
   void onCloseClick() { remove(); }
-  bool onTouchBegan(engine::Touch&) override { return true; }
 
  private:
   void editBoxTextChanged();

@@ -2,6 +2,7 @@
 
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/FlyItemGroup.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -15,8 +16,7 @@ constexpr int kBlinks = 3;
 
 bool MiniGame::init() {
   Layer::init();
-  setTouchPriority(kPriority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, kPriority);
   return true;
 }
 

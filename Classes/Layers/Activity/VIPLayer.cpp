@@ -5,9 +5,9 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Layers/Common/UIComponent.h"
@@ -116,7 +116,8 @@ void VIPItemLayer::createItem(int placeId, int itemId, int count, bool claimed) 
 }
 
 void VIPItemLayer::onCloseReceive() {
-  if (isReached() && isBoxWaiting(level_)) doReceiveAward();
+  if (!isReached()) return LogLayer::ShowMessage(ERR_VIPLEVEL_NOT_ENOUGH);
+  if (isBoxWaiting(level_)) doReceiveAward();
 }
 
 void VIPItemLayer::doReceiveAward() {
@@ -134,6 +135,7 @@ void VIPItemLayer::doReceiveAward() {
 }
 
 void VIPLayer::loadData() {
+  setCover(Cover::Screen);
   const int level = std::clamp(vipLevel(), 0, kTopLevel);
   int firstPage = level;
   for (int each = 0; each <= level; ++each) {
@@ -145,7 +147,6 @@ void VIPLayer::loadData() {
   createScroll();
   pages_->setCurPage(firstPage);
   rows_.add(kRibbon, {.z = kFrontZ})->setRotation(kRibbonTurn);
-  add(BlockLayer::create(touchPriority() + 1));
 }
 
 void VIPLayer::showProgress(int level) {

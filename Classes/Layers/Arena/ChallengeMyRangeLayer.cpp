@@ -188,6 +188,7 @@ void ChallengeMyRangeLayer::computeLeftTimeUpdate() {
   // Before the ladder has arrived nothing is known of the cool-down.
   if (myRank_ > 0 && global().getDiffSecond(coolDownEnd_) < 1) setLocked(createId_, false);
   coolDown_.show(global().getDiffTime(coolDownEnd_));
+  layout_->widget("clear_lefttime_button").setEnabled(global().getDiffSecond(coolDownEnd_) > 0);
   coolDown_.label->setColor(isLocked(createId_) ? kLockedColor : coolDownColor_);
 }
 

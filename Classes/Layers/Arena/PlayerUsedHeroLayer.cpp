@@ -35,7 +35,7 @@ class PlayerUsedHeroCell : public Node {
 
 bool PlayerUsedHeroLayer::init(int touchPriority) {
   Layer::init();
-  makeModal(*this, touchPriority - 1, touchPriority);
+  makeModal(*this, touchPriority - 1);
   addShade(*this);
   // The panel is wider than the building frame that it lies on.
   setAnchor({0.45, 0.5});

@@ -9,7 +9,6 @@
 #include "Classes/Layers/Bag/DecompositionResultLayer.h"
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
 #include "Classes/Layers/Bag/SellConfirmLayer.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/BuyLayer.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/LogLayer.h"
@@ -102,10 +101,9 @@ BagLayer* BagLayer::shown() { return sceneChild<BagLayer>(scene_tag::kBag); }
 
 bool BagLayer::init(int bagType) {
   Layer::init();
-  setTouchPriority(sceneChild(scene_tag::kSignInAward) ? kOverSignInPriority : 0);
+  makeModal(*this, sceneChild(scene_tag::kSignInAward) ? kOverSignInPriority : 0);
   setTouchClaim(Pass);
   setTouch(TouchMode::Single);
-  add(BlockLayer::create(touchPriority()));
 
   const float middle = size().height / 2;
   setSize(rows_.add(kRowBackground)->boundingBox().size());

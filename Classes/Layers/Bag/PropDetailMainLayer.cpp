@@ -1,6 +1,7 @@
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
 
 #include "Classes/Layers/Bag/CanEquipLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "DataContract.pb.h"
 #include "engine/draw/ColorLayer.h"
 
@@ -18,8 +19,7 @@ constexpr int kShadeOpacity = 150, kCloseZ = 1000;
 bool PropDetailMainLayer::init(PropDetailsLayer* panel, int priority) {
   if (!panel) return false;
   Layer::init();
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   const auto [width, height] = panel->size();
   setSize({2 * width, height});
   addAt(*this, ColorLayer::create({0, 0, 0}, kShadeOpacity, kShadeSize), size().center());

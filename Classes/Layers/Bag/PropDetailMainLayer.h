@@ -14,8 +14,6 @@ class PropDetailMainLayer : public engine::Layer {
 
   // The server's answer to a hero who was given the piece.
   void fresh(int error);
-
-  bool onTouchBegan(engine::Touch&) override { return true; }
 };
 
 }  // namespace game

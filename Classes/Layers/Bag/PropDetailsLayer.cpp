@@ -9,7 +9,6 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
 #include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/LogLayer.h"
@@ -144,6 +143,7 @@ bool PropDetailsLayer::init(PropDetails details) {
   setTouchPriority(kPriority);
   setTouchClaim(Pass);
   setTouch(TouchMode::Single);
+  setCover(Cover::Box);
   build();
   notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
@@ -164,7 +164,6 @@ void PropDetailsLayer::followModel() {
 }
 
 void PropDetailsLayer::build() {
-  add(BlockNodeLayer::create(kPriority + 1, this));
   layOut();
   addIconBlock();
   addButtons();

@@ -8,7 +8,6 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Boss/BuyEncourage.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/BuyLayer.h"
 #include "Classes/Layers/Common/HeroCard.h"
 #include "Classes/Layers/Common/PopUps.h"
@@ -146,7 +145,7 @@ void WorldBossLayer::onEnter() {
   Layer::onEnter();
   if (frame_ || !as<Scene>(parent())) return;
   setPosition(director().visibleOrigin() + kCornerOnScene);
-  add(BlockLayer::create(kButtonPriority + 1));
+  setCover(Cover::Screen);
   frame_ = rows_.add(kFrame, {.z = kFrameZ});
   rows_.add(kCloseButton, frame_, {.priority = kButtonPriority});
 }
@@ -164,9 +163,9 @@ void WorldBossLayer::resetBK() {
   addHealth(theBoss());
   addRanking(theBoss());
   addOwnDamage(theBoss());
+  speedUp_ = rows_.add<Button>(kCoolDownButtons, container_, {.priority = kButtonPriority});
   addClocks();
-  rows_.addAll({kAttackButtons, kCoolDownButtons, kEncourageButtons}, container_,
-               {.priority = kButtonPriority});
+  rows_.addAll({kAttackButtons, kEncourageButtons}, container_, {.priority = kButtonPriority});
 }
 
 void WorldBossLayer::addPortrait(const WorldBoss& boss) {
@@ -227,6 +226,8 @@ void WorldBossLayer::addClocks() {
 void WorldBossLayer::updateTime() {
   timeLeft_->setText(global().getDiffTime(theBoss().time()));
   coolDown_->setText(global().getDiffTime(theBoss().cdtime()));
+  speedUp_->setEnabled(global().getDiffSecond(theBoss().cdtime()) > 0 &&
+                       global().getDiffSecond(theBoss().time()) > 0);
 }
 
 void WorldBossLayer::updateLayer() {

@@ -53,6 +53,7 @@ class WorldBossLayer : public engine::Layer {
   const Rows rows_{this};
   engine::Ref<engine::Node> frame_, container_;
   engine::Ref<engine::Label> timeLeft_, coolDown_;
+  engine::Ref<engine::Button> speedUp_;
 };
 
 }  // namespace game

@@ -128,8 +128,7 @@ TollGate2::~TollGate2() { logInfo("TollGate2 has Destroy!"); }
 
 bool TollGate2::init() {
   Layer::init();
-  setTouchPriority(kPriority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, kPriority);
   // Next comes the line-up, which shows the battlefield, or the result of a sweep.
   if (const fightRecord* fight = GetTable().fight.find(chosenStage().fightId))
     battlefieldPictures_ = MapNode::loadAhead(fight->mapFile);

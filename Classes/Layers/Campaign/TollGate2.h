@@ -27,8 +27,6 @@ class TollGate2 : public engine::Layer {
   static void normalopengate3();
   static void Check_OpenGate3();
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   // What runs again after a purchase.
   using Retry = void (*)();

@@ -151,7 +151,7 @@ bool TollGate3::init() {
   Layer::init();
   stage_ = now_fuben;
   add(ColorLayer::create({0, 0, 0}));
-  makeModal(*this, kPriority, kBlockPriority);
+  makeModal(*this, kPriority);
   setTouch(TouchMode::Single);
   addBattlefield();
   addCorner();

@@ -3,7 +3,6 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/TypedText.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -30,8 +29,7 @@ bool AdFriend::init(const std::string& name, int priority) {
   setTouchPriority(priority);
   const Rows rows(this);
   const auto panel = rows.add(kPanel);
-  // The names that lie under the panel stay out of reach.
-  add(BlockNodeLayer::create(priority + 1, panel));
+  panel->setCover(Cover::Box);
   const auto label = Label::create("", {.font = getDefaultFont(),
                                         .size = 30,
                                         .outline = {.width = 3},

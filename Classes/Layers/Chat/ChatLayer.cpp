@@ -30,7 +30,12 @@ enum Tag {
 };
 // How far each is ahead of the window, so that the tabs of a screen beneath get no finger.
 enum Lead { kTableLead = 1, kLinkLead = 2, kBoxLead = 3, kButtonLead = 4, kNamePopUpLead = 32 };
-enum TextId { kTextLevelTooLow = 1414, kTextNoLeague = 1415 };
+enum TextId {
+  kTextLevelTooLow = 1414,
+  kTextNoLeague = 1415,
+  kTextNothingWritten = 1755,
+  kTextNoPartner = 1759
+};
 
 constexpr int kLevelToSpeak = 10;
 constexpr int kLongestLine = 140;
@@ -95,7 +100,7 @@ void ChatLayer::openPrivateTalk(const std::string& partner) {
 bool ChatLayer::init(int channel, int tab, const std::string& partner, int priority) {
   Layer::init();
   speakTo_ = partner;
-  makeModal(*this, priority, priority);
+  makeModal(*this, priority);
   addShade(*this);
   const auto background = rows_.add(kBackground, {.tag = kBackgroundTag});
   box_ = rows_.add<EditBox>(kBox, {.tag = kBoxTag, .priority = priority - kBoxLead});
@@ -244,7 +249,7 @@ Ref<TableCell> ChatLayer::cellFor(TableView&, int row, TableCell*) { return show
 
 void ChatLayer::shuru() {
   const std::string& typed = box_->text();
-  if (typed.empty()) return;
+  if (typed.empty()) return toastText(kTextNothingWritten);
   if (typed.starts_with(kCommandMark)) return server().DoCommand(typed.substr(kCommandMark.size()));
   const GamePlayer& player = *GetPlayer();
   if (player.level() < kLevelToSpeak) return toastText(kTextLevelTooLow);
@@ -253,7 +258,7 @@ void ChatLayer::shuru() {
       TableHelper::strFilter(typed, filtered, TableHelper::kFilterChat) ? filtered : typed;
 
   if (channel_ == CHANNEL_PRIVATE) {
-    if (speakTo_.empty() || speakTo_ == player.GetName()) return;
+    if (speakTo_.empty() || speakTo_ == player.GetName()) return toastText(kTextNoPartner);
     server().SendByUserName(speakTo_, CHANNEL_PRIVATE, text);
   } else {
     if (channel_ == CHANNEL_GUILD && player.GetLeagueId() < 1) return toastText(kTextNoLeague);

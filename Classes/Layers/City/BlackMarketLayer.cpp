@@ -6,7 +6,6 @@
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
@@ -72,7 +71,6 @@ void BlackMarketLayer::touchItem(int itemId) {
   const Ref<Node> details = hook::createItemDetails(itemId, touchPriority() - 2);
   if (!details) return;
   addShade(*details);
-  details->add(BlockLayer::create(touchPriority() - 2));
   addAt(*this, details, size().center(), {0.5, 0.5}, kDialogZ);
 }
 

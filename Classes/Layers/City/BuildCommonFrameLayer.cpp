@@ -4,6 +4,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 
@@ -28,7 +29,6 @@ constexpr CostSlot kCostSlots[] = {{506, 507}, {508, 509}};
 
 constexpr float kFrameScale = 1.1f;
 constexpr Point kFrameShift{-2, -60};
-constexpr int kButtonZ = 1;
 constexpr int kBackPriority = -12333;
 
 }  // namespace
@@ -36,8 +36,7 @@ constexpr int kBackPriority = -12333;
 bool BuildCommonFrameLayer::init(Object* owner, const FrameSpec& spec) {
   if (!owner) return false;
   Layer::init();
-  setTouchPriority(spec.priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, spec.priority);
   addCommonFrame(owner, spec);
   return true;
 }
@@ -53,8 +52,9 @@ void BuildCommonFrameLayer::addCommonFrame(Object* owner, const FrameSpec& spec)
   for (const int id : spec.components) rows.add(id, content_);
   if (!spec.title.empty()) rows.add(kTitle, content_, {.text = spec.title});
   const Rows ownersRows(owner);
-  ownersRows.add(spec.closeId, content_, {.z = kButtonZ, .priority = spec.priority});
-  if (spec.showBack) ownersRows.add(spec.backId, content_, {.z = kButtonZ, .priority = kBackPriority});
+  // Below what the building fills in, whose questions cover them.
+  ownersRows.add(spec.closeId, content_, {.priority = spec.priority});
+  if (spec.showBack) ownersRows.add(spec.backId, content_, {.priority = kBackPriority});
 }
 
 void BuildCommonFrameLayer::addResourceCostUI(int tableId) {

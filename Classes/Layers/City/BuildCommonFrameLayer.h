@@ -48,8 +48,6 @@ class BuildCommonFrameLayer : public engine::Layer {
   // Lets those figures, if the frame has them, follow the player's.
   void refreshCost();
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   void addCommonFrame(engine::Object* owner, const FrameSpec& spec);
   void showRequirement(int tableId);

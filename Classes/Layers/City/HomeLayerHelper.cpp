@@ -120,8 +120,9 @@ bool HomeLayerHelper::checkBagSpace(int bagType, int needed) {
 void HomeLayerHelper::initBag(int bagType) { GetPlayer()->RequestBagInfo(bagType); }
 
 void HomeLayerHelper::notifyBuyNeedResource(int attribute, int missing) {
-  if (attribute == PDT_WOOD || attribute == PDT_STONE) offerMaterial(attribute, missing);
-  if (attribute == PDT_BUILDERPHYSICAL) offerStrength(missing);
+  if (attribute == PDT_WOOD || attribute == PDT_STONE) return offerMaterial(attribute, missing);
+  if (attribute == PDT_BUILDERPHYSICAL) return offerStrength(missing);
+  toastNotEnough(attribute);
 }
 
 void HomeLayerHelper::notifyResourcesLimit(int attribute) {

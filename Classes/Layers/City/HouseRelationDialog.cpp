@@ -32,9 +32,7 @@ bool HouseRelationDialog::init(OperatorType type, const DBBuild* house, int prio
   type_ = type;
   normalPrice_ = GetPlayer()->getResetCDGold(house, false);
   favourPrice_ = GetPlayer()->getResetCDGold(house, true);
-  // The menus take this priority too, and are asked first as the newer handlers.
-  setTouchPriority(std::min(priority, ConfirmDialog::kLatestPriority));
-  setTouch(TouchMode::Single);
+  makeModal(*this, std::min(priority, ConfirmDialog::kLatestPriority));
   centerOnScreen(*this);
   addShade(*this);
 

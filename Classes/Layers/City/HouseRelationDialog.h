@@ -29,8 +29,6 @@ class HouseRelationDialog : public engine::Layer {
   void onCancelClick();
   void onChangeIsUseFavCount(engine::Node& toggle);
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   void addFavourSwitch();
   void showPrice();

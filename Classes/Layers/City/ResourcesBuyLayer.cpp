@@ -4,6 +4,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
@@ -37,8 +38,7 @@ const Handlers<ResourcesBuyLayer> handlers{
 bool ResourcesBuyLayer::init(int priority, const Goods& goods) {
   Layer::init();
   goods_ = goods;
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   panel_ = rows_.add(kPanel);
   for (const RecoverDefine kind : {RecoverQuarter, RecoverHalf, RecoverAll}) {
     const auto button = rows_.add(kFirstAmount + int{kind}, panel_,

@@ -24,8 +24,6 @@ class ResourcesBuyLayer : public engine::Layer {
   virtual void buyResources(RecoverDefine kind);
   void ControlButtonCallBackBuyResourcesClose() const;
 
-  bool onTouchBegan(engine::Touch& touch) override { return panel_->isHitAt(touch.location); }
-
  protected:
   const Rows rows_{this};
   engine::Ref<engine::Node> panel_;

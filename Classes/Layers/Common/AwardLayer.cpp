@@ -4,7 +4,6 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ItemNode.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Rows.h"
@@ -57,7 +56,6 @@ Ref<AwardLayer> AwardLayer::show(const AwardList& awards, int z, int blockPriori
     }
   }
   Ref<AwardLayer> layer = create(&awards);
-  layer->add(BlockLayer::create(blockPriority));
   layer->setMenuTouchPriority(blockPriority - 1);
   addShade(*layer);
   showOnScene(layer, z);

@@ -21,6 +21,7 @@ Point inParentOf(const Node* node, Point world) {
 bool BlockLayer::init(int priority) {
   if (!Layer::init()) return false;
   touches().add(this, priority, Swallow);
+  setCover(Cover::Screen);
   return true;
 }
 

@@ -1,4 +1,5 @@
-// Invisible layers that keep fingers from all handlers with a later priority.
+// Invisible layers that keep fingers from whatever is drawn below them, and from all handlers with a later
+// priority.
 #pragma once
 
 #include "engine/scene/Layer.h"
@@ -19,6 +20,7 @@ class BlockLayer : public engine::Layer {
   // Whether it takes a finger at this point of the screen.
   virtual bool isBlock(engine::Point point) const { return true; }
   bool onTouchBegan(engine::Touch& touch) override { return isBlock(touch.location); }
+  bool coversAt(engine::Point world) const override { return isShown() && isBlock(world); }
 };
 
 // Takes the fingers that land on one node, such as a panel; without the node, all.

@@ -34,8 +34,7 @@ Ref<ConfirmDialog> ConfirmDialog::create(std::string_view text, int priority, st
 }
 
 bool ConfirmDialog::init(std::string_view text, int priority) {
-  setTouchPriority(std::clamp(priority, kEarliestPriority, kLatestPriority));
-  setTouch(TouchMode::Single);
+  makeModal(*this, std::clamp(priority, kEarliestPriority, kLatestPriority));
 
   const auto layout = LayoutLayer::create(kLayout, touchPriority() - 1);
   layout->onClick("ok_button", [this] { onOkClick(); });

@@ -27,8 +27,6 @@ class ConfirmDialog : public engine::Layer {
   void onOkClick() { answer(onOk_); }
   void onCancelClick() { answer(onCancel_); }
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  protected:
   static engine::TextStyle textStyle();
   engine::Node& textPanel() const { return *textPanel_; }

@@ -3,6 +3,7 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Common/PopUps.h"
 
 namespace game {
 namespace {
@@ -15,8 +16,7 @@ constexpr int kRowClose = 5049, kRowOrnament = 5052;
 
 bool MenuBaseLayer::init(int priority) {
   Layer::init();
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   setPositionByAnchor(true);
 
   const Ref<Node> background = initBK();

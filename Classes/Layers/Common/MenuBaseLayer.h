@@ -15,7 +15,6 @@ class MenuBaseLayer : public engine::Layer {
   void onCloseClick();
 
   void onEnter() override;
-  bool onTouchBegan(engine::Touch&) override { return true; }
 
  protected:
   static constexpr int kRowPageBackground = 5000;

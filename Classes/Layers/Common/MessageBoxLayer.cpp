@@ -58,7 +58,7 @@ bool MessageBoxLayer::init(std::string_view text, int priority) {
   add(background);
   addText(Rows(this), background, text);
 
-  setTouchPriority(priority);
+  makeModal(*this, priority);
   setTouch(TouchMode::Single);
   everyFrame();
   return true;

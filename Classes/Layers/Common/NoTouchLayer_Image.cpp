@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 
@@ -23,8 +24,7 @@ bool NoTouchLayer_Image::init() {
   if (!Layer::init()) return false;
   addPicture(kBackground);
   spinner_ = addPicture(kSpinner);
-  setTouchPriority(touch_priority::kWaitingOverlay);
-  setTouch(TouchMode::Single);
+  makeModal(*this, touch_priority::kWaitingOverlay);
   return true;
 }
 

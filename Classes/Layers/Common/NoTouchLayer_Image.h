@@ -10,7 +10,6 @@ class NoTouchLayer_Image : public engine::Layer {
  public:
   bool init() override;
   void onEnter() override;
-  bool onTouchBegan(engine::Touch&) override { return isVisible(); }
 
  private:
   engine::Ref<engine::Node> addPicture(std::string_view file);

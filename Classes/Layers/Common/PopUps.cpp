@@ -1,9 +1,6 @@
 #include "Classes/Layers/Common/PopUps.h"
 
-#include <limits>
-
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Director.h"
 
@@ -20,15 +17,15 @@ constexpr int kShadeZ = -1000;
 
 }  // namespace
 
-void makeModal(Layer& layer, int priority, std::optional<int> blockerPriority) {
-  const int behind = priority < std::numeric_limits<int>::max() ? priority + 1 : priority;
+void makeModal(Layer& layer, int priority) {
   layer.setTouchPriority(priority);
-  layer.add(BlockLayer::create(blockerPriority.value_or(behind)));
+  layer.setCover(Cover::Screen);
 }
 
 void addShade(Node& node) {
   const auto shade = ColorLayer::create(kShadeColor, kShadeOpacity, director().visibleSize() * kShadeExtent);
   shade->setPosition(-shade->size().center());
+  shade->setCover(Cover::Screen);
   node.add(shade, kShadeZ);
 }
 

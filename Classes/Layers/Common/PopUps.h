@@ -10,17 +10,15 @@
 //   showOnScene(GiftPanel::create(priority - 2), kGiftZ);
 #pragma once
 
-#include <optional>
-
 #include "engine/scene/Layer.h"
 
 namespace game {
 
-// Gives the layer, and so all controls in it, this priority, and keeps every other finger from what lies
-// beneath. The blocker stands one behind the controls, unless it is given a priority of its own.
-void makeModal(engine::Layer& layer, int priority, std::optional<int> blockerPriority = {});
+// Gives the layer, and so all controls in it, this priority, and keeps fingers from all that lies beneath it.
+void makeModal(engine::Layer& layer, int priority);
 
-// Darkens the whole screen behind the node's children, wherever the node stands.
+// Darkens the whole screen behind the node's children, wherever the node stands, and keeps fingers from what
+// it darkens.
 void addShade(engine::Node& node);
 
 // Puts the node's centre on that of the screen, for a node whose parent is the scene.

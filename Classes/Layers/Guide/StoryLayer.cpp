@@ -8,6 +8,7 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Actions.h"
@@ -74,7 +75,7 @@ bool StoryLayer::init(int id) {
   Layer::init();
   id_ = id;
   setAnchor({});
-  setTouchPriority(touch_priority::kStory);
+  makeModal(*this, touch_priority::kStory);
   setTouch(TouchMode::Single);
   const int style = story().frameStyle;
   rows_.add(kBackgroundRows[style >= 0 && style < std::ssize(kBackgroundRows) ? style : 0]);

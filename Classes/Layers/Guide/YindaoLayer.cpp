@@ -10,6 +10,7 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/ResourceLoadingLayer.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -101,8 +102,7 @@ YindaoLayer* YindaoLayer::openOn(Scene& scene, int step, GuideChain& chain) {
 bool YindaoLayer::init(int step) {
   Layer::init();
   step_ = step;
-  setTouchPriority(touch_priority::kGuide);
-  setTouch(TouchMode::Single);
+  makeModal(*this, touch_priority::kGuide);
 
   Ref<Sprite> background = pictureOrNone(row().background);
   if (!background) background = Sprite::create();
@@ -179,11 +179,11 @@ void YindaoLayer::onExit() {
   Layer::onExit();
 }
 
-bool YindaoLayer::onTouchBegan(Touch& touch) {
+bool YindaoLayer::coversAt(Point world) const {
   const Node* background = child(kBackgroundTag);
   if (!background || standsAside_) return false;
   const guideRecord& step = row();
-  return !Rect(step.holeX, step.holeY, step.holeWidth, step.holeHeight).contains(touch.in(background));
+  return !Rect(step.holeX, step.holeY, step.holeWidth, step.holeHeight).contains(background->toLocal(world));
 }
 
 void YindaoLayer::Close() { goOn(director().top()); }

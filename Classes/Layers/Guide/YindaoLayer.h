@@ -29,7 +29,7 @@ class YindaoLayer : public engine::Layer {
 
   void onEnter() override;
   void onExit() override;
-  bool onTouchBegan(engine::Touch& touch) override;
+  bool coversAt(engine::Point world) const override;
 
  private:
   friend void SetYindaoVisible(bool visible);

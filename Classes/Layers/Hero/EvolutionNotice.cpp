@@ -39,8 +39,7 @@ bool EvolutionNotice::init(int priority, uint64_t heroId, uint64_t materialId) {
   Layer::init();
   heroId_ = heroId;
   materialId_ = materialId;
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   addShade(*this);
 
   const Rows rows(this);

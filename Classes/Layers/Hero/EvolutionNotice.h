@@ -19,8 +19,6 @@ class EvolutionNotice : public engine::Layer {
   void OK();
   void NO();
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   uint64_t heroId_ = 0, materialId_ = 0;
 };

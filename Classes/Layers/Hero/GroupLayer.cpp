@@ -92,7 +92,7 @@ void GroupLayer::placeLikeScreen(Layer& layer) {
 
 bool GroupLayer::init() {
   Layer::init();
-  setTouchPriority(touchProtity);
+  makeModal(*this, touchProtity);
   setTouch(TouchMode::Single);
   addShade(*this);
   build();

@@ -1,5 +1,6 @@
 #include "Classes/Layers/Hero/GroupMenus.h"
 
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"
@@ -19,7 +20,7 @@ constexpr Point kListPlace{0, 10};
 void GroupMenu::build(int priority, Button* opener, int panelRow, float height, std::vector<Choice> choices,
                       int& chosen) {
   Layer::init();
-  setTouchPriority(priority);
+  makeModal(*this, priority);
   setTouch(TouchMode::Single);
   opener_ = opener;
   if (opener) opener->setEnabled(false);

@@ -4,7 +4,6 @@
 
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ListView.h"
@@ -82,7 +81,7 @@ bool HeroDropLayer::init(std::vector<int> stages, int touchPriority) {
   }
 
   setTouchPriority(touchPriority);
-  add(BlockNodeLayer::create(touchPriority, this));
+  setCover(Cover::Box);
   setSize(rows_.add(kBackground)->size());
   rows_.add(kTitle);
   if (sceneChild(scene_tag::kHeroCard)) rows_.add(kClose, {.priority = touchPriority - 1});

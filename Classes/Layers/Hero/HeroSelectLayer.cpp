@@ -184,8 +184,7 @@ bool HeroSelectLayer::init(const DBItem* item, int bagType, bool equipmentCounts
 
   setPositionByAnchor(true);
   setPosition(kCardPlace);
-  setTouchPriority(kPriority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, kPriority);
   build();
   setScale(kOpeningScale);
   run(act::scaleTo(kOpeningSeconds, kScale));
@@ -369,7 +368,5 @@ void HeroSelectLayer::onDropGuidClick() {
   addAt(*this, HeroDropLayer::create(tableIdOf(hero_), kDropsPriority), kDropsPlace, {0, 1}, kDropsZ,
         kDropsTag);
 }
-
-bool HeroSelectLayer::onTouchBegan(Touch& touch) { return child(kFrameTag)->isHitAt(touch.location); }
 
 }  // namespace game

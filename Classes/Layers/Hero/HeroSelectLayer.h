@@ -70,8 +70,6 @@ class HeroSelectLayer : public engine::Layer {
   void EquipOn();
   void EquipDown();
 
-  bool onTouchBegan(engine::Touch& touch) override;
-
  private:
   void build();
   void buildFrame();

@@ -69,8 +69,7 @@ bool SelectFirstHeroLayer::init(int priority) {
   for (const int row : {kBackdrop, kGround, kTitle}) {
     if (!GetTable().component[row]) return false;
   }
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   setPosition(UIComponent::GetUIPoint(kPlace));
   menu_ = addMenu(this, priority - 1, kMenuZ);
 

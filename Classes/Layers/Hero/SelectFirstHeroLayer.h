@@ -16,8 +16,6 @@ class SelectFirstHeroLayer : public engine::Layer {
   }
   bool init(int priority);
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   struct SHeroNode {
     engine::Point start;

@@ -28,8 +28,7 @@ bool SelectHeroLayer::init(Heroes heroes, const Heroes& marked, int max, int pri
     if (std::ranges::count(marked, heroes_[index].id(), &DBItem::id) > 0) marked_.push_back(index);
   }
 
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   const auto layout = LayoutLayer::create(kLayout, priority);
   layout->onClick("ok_button", [this] { confirm(); });
   layout->onClick("close_button", [this] { remove(); });

@@ -34,8 +34,6 @@ class SelectHeroLayer : public engine::Layer {
   void setHandleCellCallback(CellCallback callback);
   void reloadTableView();
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   static constexpr int kColumns = 3;
 

@@ -1,5 +1,6 @@
 #include "Classes/Layers/Hero/YulanLayer.h"
 
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/UIComponent.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"
@@ -83,7 +84,7 @@ bool YulanLayer::jinjieinit(int priority) {
 
 void YulanLayer::addPanel(int priority, int titleRow) {
   Layer::init();
-  setTouchPriority(priority);
+  makeModal(*this, priority);
   setTouch(TouchMode::Single);
   panel_ = rows_.add(kPanel);
   rows_.addAll({kCardGround, kCloseSign, kCloseHint, titleRow}, panel_);

@@ -3,7 +3,6 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "analytics/Analytics.h"
@@ -92,7 +91,6 @@ void AllianceCheckItemLayer::touchIgnore() {
 
 void AllianceCheckItemLayer::onTouchHead() {
   const auto detail = make<AllianceCheckDetailLayer>(applicant_, container_->popUpPriority());
-  detail->add(BlockNodeLayer::create(container_->popUpPriority() + 1, container_));
   addAtRow(kDetailPlace, container_, detail, kDetailZ);
 }
 

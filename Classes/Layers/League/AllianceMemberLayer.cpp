@@ -3,7 +3,6 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/TypedText.h"
 #include "Classes/Layers/League/AllianceMemberOperLayer.h"
 #include "Classes/Layers/Social/UserShotLayer.h"
@@ -104,7 +103,7 @@ void AllianceMemberLayer::onTouchEnded(Touch& touch) {
 void AllianceMemberLayer::touchMember() {
   const auto menu = make<AllianceMemberOperLayer>(*container_, memberId_);
   if (!menu) return;
-  menu->add(BlockNodeLayer::create(touchPriority() - 1, container_));
+  menu->setCover(Cover::Screen);
   const Size own = menu->size();
   Point corner = container_->toLocal(toWorld(UIComponent::GetUIPoint(kMenuPlace) - own.center()));
   corner.y = std::max(std::min(corner.y, container_->size().height - own.height), 0.0f);

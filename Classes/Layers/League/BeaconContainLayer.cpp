@@ -2,7 +2,6 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
@@ -229,7 +228,6 @@ void BeaconContainLayer::updatePage() {
 
 void BeaconContainLayer::showPopUp(Node* popUp) {
   addShade(*popUp);
-  popUp->add(BlockNodeLayer::create(popUpPriority() + 1, this));
   addAt(*this, popUp, size().center(), {0.5, 0.5}, kPopUpZ);
 }
 

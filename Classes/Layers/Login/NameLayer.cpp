@@ -11,6 +11,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -78,8 +79,7 @@ void reportCharacterCreated() {
 
 bool NameLayer::init(int priority) {
   Layer::init();
-  setTouchPriority(0);
-  setTouch(TouchMode::Single);
+  makeModal(*this, 0);
 
   const Rows rows(this);
   rows.add(kBackdrop);

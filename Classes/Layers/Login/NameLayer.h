@@ -25,8 +25,6 @@ class NameLayer : public engine::Layer {
   void OnClickFemale() { setGender(kFemale); }
   void Close() { remove(); }
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   enum Gender { kMale = 0, kFemale = 1 };
 

@@ -30,7 +30,7 @@ constexpr int kComplaintZ = 7900;
 
 bool RegisterInGameLayer::init(int priority) {
   Layer::init();
-  makeModal(*this, priority, priority);
+  makeModal(*this, priority);
   const auto panel = addForm(priority - 1);
   for (Node* box : {form_.userName.get(), form_.password.get()}) box->setY(box->position().y - kBoxDrop);
 

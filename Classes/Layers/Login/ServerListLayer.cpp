@@ -4,6 +4,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Login/LogonBaseLayer.h"
 
@@ -68,8 +69,7 @@ void ServerListNode::onTouchEnded(Touch& touch) {
 
 bool ServerListLayer::init(int priority) {
   Layer::init();
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   const Rows rows(this);
   const auto panel = rows.add(kPanel);
   rows.add(kBackButton, {.priority = priority - 1});

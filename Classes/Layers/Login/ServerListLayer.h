@@ -37,8 +37,6 @@ class ServerListLayer : public engine::Layer, public engine::TableSource {
   void setAccountLayer(bool returnsToAccount) { returnsToAccount_ = returnsToAccount; }
   void goBackLogonLayer();
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
   int rowCount(engine::TableView&) override;
   engine::Size rowSize(engine::TableView&, int row) override;
   engine::Ref<engine::TableCell> cellFor(engine::TableView&, int row, engine::TableCell* spare) override;

@@ -5,6 +5,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -50,8 +51,7 @@ bool LoginAward::init() {
   }
   if (claimableIds_.size() != 2) return false;
 
-  setTouchPriority(kPriority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, kPriority);
   const auto background = rows_.add(kBackground);
   showAward(claimableIds_[0], 0, kDailySlots);
   showAward(claimableIds_[1], kDailySlots, kMonthlySlots);

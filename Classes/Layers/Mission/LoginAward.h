@@ -21,8 +21,6 @@ class LoginAward : public engine::Layer {
   // Plays the flourish, after which the panel goes.
   void Animation();
 
-  bool onTouchBegan(engine::Touch&) override { return true; }
-
  private:
   // The award's slots from the first on go into the holders from `firstHolder` on.
   void showAward(int signAwardId, int firstHolder, int slots);

@@ -5,7 +5,6 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/LayoutLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Rows.h"
@@ -18,7 +17,7 @@ namespace {
 using namespace engine;
 
 constexpr char kLayoutFile[] = "ui/layers/MissionLayer/mission_complete_layer.json";
-enum Priority { kTapPriority = -10000, kBlockPriority = -9888, kLayoutPriority = -5000 };
+enum Priority { kTapPriority = -10000, kLayoutPriority = -5000 };
 constexpr Size kSize{400, 300}, kIconSize{40, 40};
 constexpr double kSecondsShown = 2;
 
@@ -50,7 +49,7 @@ bool MissionCompleteLayer::init(int missionId) {
   const auto layout = LayoutLayer::create(kLayoutFile, kLayoutPriority);
   add(layout);
   describe(missionId, *layout);
-  add(BlockLayer::create(kBlockPriority));
+  setCover(Cover::Screen);
   const auto wholePopUp = PictureItem::create([this] { OnClickLayer(); });
   wholePopUp->setSize(kSize);
   addAt(*addMenu(this, kTapPriority), wholePopUp, {0, 0}, {0, 0});

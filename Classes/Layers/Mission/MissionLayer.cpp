@@ -4,7 +4,7 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/BlockLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Mission/EveryDayMission.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/StoryMission.h"
@@ -62,8 +62,7 @@ MissionLayer* MissionLayer::shown() { return sceneChild<MissionLayer>(scene_tag:
 
 bool MissionLayer::init(int touchPriority) {
   Layer::init();
-  setTouchPriority(touchPriority);
-  add(BlockLayer::create(touchPriority));
+  makeModal(*this, touchPriority);
   const auto frame = rows_.add(kFrame, {.tag = kFrameTag});
   setSize(frame->size());
   setPositionByAnchor(true);

@@ -179,7 +179,7 @@ void ShareToFriendLayer::showShareLayer() {
 }
 
 void ShareToFriendLayer::loadData() {
-  makeModal(*this, touchPriority(), touchPriority());
+  makeModal(*this, touchPriority());
   addShade(*this);
   setSize(UIComponent::GetUISize(kPlace));
   rows_.addAll({kPanel, kPictureGround, kTextGround}, this);

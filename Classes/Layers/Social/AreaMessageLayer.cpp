@@ -136,7 +136,7 @@ Ref<TableCell> AreaMessageTable::cellFor(TableView&, int row, TableCell*) {
 bool AreaMessageLayer::init(const PlayerAreaData& partner, int priority) {
   Layer::init();
   partner_ = partner;
-  makeModal(*this, kControlPriority, priority);
+  makeModal(*this, kControlPriority);
   addShade(*this);
   const Rows rows(this);
   const auto panel = rows.add(kPanel, {.z = 1, .tag = kPanelTag});

@@ -35,6 +35,7 @@ bool SNFriendMailLayer::init(const FriendInfo& addressee) {
   addressee_ = addressee.info().id();
   setSize(UIComponent::GetUISize(kPlace));
   makeModal(*this, kPriority);
+  addShade(*this);
   const Rows rows(this);
   rows.add(kPanel);
   const auto ground = rows.add(kTextGround);

@@ -3,7 +3,6 @@
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Social/SNFriendLayer.h"
@@ -89,7 +88,6 @@ void SNFriendsListGift::onHead(uint64_t id) {
         card->remove();
         onDetailLayerClose(id, choice);
       }));
-  detail->add(BlockNodeLayer::create(kDetailPriority + 1, screen));
   UIComponent::SetNodePostion(kDetailPlace, this, detail);
   screen->add(detail, kDetailZ);
 }

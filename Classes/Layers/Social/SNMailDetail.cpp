@@ -1,8 +1,9 @@
 #include "Classes/Layers/Social/SNMailDetail.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 #include "Classes/Layers/Social/SNMailLayer.h"
@@ -61,6 +62,7 @@ bool SNMailDetail::init(const Email& mail, int priority) {
   initGift();
   rows_.add(kBack, {.onTap = [this] { touchBack(); }});
   rows_.add(kDelete, {.onTap = [this] { touchDelete(); }});
+  // Letters of the game's own people have no sender whom an answer could reach.
   if (mail.senderid() != 0 && mail.sendername() != kSystemSender)
     rows_.add(kReply, {.onTap = [this] { touchReply(); }});
   notices().observe(this, notice::kStateRead, [this] { followModel(); });
@@ -136,7 +138,7 @@ void SNMailDetail::touchDelete() {
 void SNMailDetail::confirmDelete() {
   const auto question = Node::create();
   const int priority = touchPriority();
-  question->add(BlockNodeLayer::create(priority - 1, parent()));
+  addShade(*question);
   rows_.addAll({kQuestionPanel, kQuestion}, question);
   rows_.add(kYes, question, {.priority = priority - 2, .onTap = [this] { deleteMail(); }});
   rows_.add(kNo, question, {.priority = priority - 2, .onTap = [node = question.get()] { node->remove(); }});
@@ -156,7 +158,8 @@ void SNMailDetail::touchBack() {
 void SNMailDetail::touchReply() {
   const Email* mail = findMail(mailId_);
   const FriendInfo* sender = mail ? GetPlayer()->GetFriendbyName(mail->sendername()) : nullptr;
-  if (sender) SNFriendMailLayer::openIn(*this, *sender);
+  if (!sender) return LogLayer::ShowMessage(ERR_FRIEND_NOT_EXIST);
+  SNFriendMailLayer::openIn(*this, *sender);
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/NumInCircleNode.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Social/AreaMessageLayer.h"
@@ -144,9 +145,9 @@ void SocialNetworkLayer::onCloseClick() {
   if (!hook::closeMainPage(scene_tag::kSocial)) remove();
 }
 
-// Closing brings the head-up buttons back, which would otherwise take fingers through this screen.
+// In a friend's city the window opens over this screen; elsewhere it takes its place.
 void SocialNetworkLayer::chatFriend(const std::string& name) {
-  if (!sceneChild(scene_tag::kMainLayer)) return;
+  if (!sceneChild(scene_tag::kMainLayer)) return ChatLayer::openPrivateTalk(name);
   onCloseClick();
   hook::chatFriend(name);
 }

@@ -62,7 +62,7 @@ bool BuildingPanel::init(BuildingEntity* owner, int priority) {
   Layer::init();
   owner_ = owner;
   setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  setCover(Cover::Box);
   return owner != nullptr;
 }
 

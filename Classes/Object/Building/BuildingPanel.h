@@ -22,8 +22,6 @@ class BuildingPanel : public engine::Layer {
   void ControlButtonCallBackOpenBuilding();
   void ControlButtonCallBackLevelUpBuilding();
 
-  bool onTouchBegan(engine::Touch& touch) override { return isHitAt(touch.location); }
-
  protected:
   bool _clickButtonCheck() const;
   // The panel takes the size of so many buttons like this one, side by side.

@@ -246,8 +246,7 @@ void BuildListLayer::_clickBuildNode(int tableId) {
 
 bool BuildListMainLayer::init(int priority, int missionTarget) {
   Layer::init();
-  setTouchPriority(priority);
-  setTouch(TouchMode::Single);
+  makeModal(*this, priority);
   addShade(*this);
   const Rows rows(this);
   const auto root = rows.add(kRoot);

@@ -92,7 +92,6 @@ class BuildListMainLayer : public engine::Layer {
   static void fresh();
 
   void ControlButtonCallBackBuildListMainClose();
-  bool onTouchBegan(engine::Touch&) override { return true; }
 
  private:
   engine::Ref<BuildListLayer> list_;

@@ -158,7 +158,7 @@ void HomeLayer::onTouchesEnded(Touches touches) {
     if (!view_.isTracked(*touch)) continue;
     const bool dragged = heldBuilding() != nullptr;
     forget(*touch);
-    if (single && MapView::isTap(*touch))
+    if (single && view_.isTap(*touch))
       tap(*touch);
     else if (single && !dragged)
       view_.glide();

@@ -285,7 +285,7 @@ void MainLayer::ControlButtonCallBackOpenHomeLayer() {
 
 void MainLayer::openCity() {
   const auto blocker = BlockLayer::create(kCityOpeningPriority);
-  showOnScene(blocker);
+  showOnScene(blocker, kCityOpeningZ);
   float seconds = 0;
   if (const auto gates = SkeletonAnimation::createPlaying(kCityOpening, kCityOpeningAtlas, false)) {
     seconds = gates->length(SkeletonAnimation::kEffect);

@@ -16,7 +16,6 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/City/ResourcesBuyLayer.h"
-#include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/PopUps.h"
@@ -61,13 +60,11 @@ constexpr float kVipScale = 1.1f;
 constexpr Point kVipShift{-2, -60};
 constexpr int kGuideStepOpenBag = 9;
 constexpr int kPurchasePriority = -7810;
-constexpr int kBagPriority = 100, kBagOverAwardPriority = -7700;
 
 void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
 void closeGuide() { notices().post(notice::kGuideClose); }
 void closeFrames() { hook::closeBuildingFrames(); }
 MainLayer* mainLayer() { return sceneChild<MainLayer>(scene_tag::kMainLayer); }
-bool isOnCampaignMap() { return sceneChild(scene_tag::kCampaignMap) != nullptr; }
 
 // False when that closed the page instead.
 bool claim(Page page) { return MainLayer::set_now_tag(page.tag); }
@@ -80,13 +77,6 @@ bool claimOverStages(Page page) {
 void show(Page page, Node* screen) {
   showOnScene(screen, page.z, page.tag);
   closeFrames();
-}
-
-// The campaign map has no frames to close, but its stages must not take the fingers that the page leaves.
-void showOverMap(Page page, Node* screen, int priority) {
-  if (!isOnCampaignMap()) return show(page, screen);
-  if (screen) screen->add(BlockLayer::create(priority));
-  showOnScene(screen, page.z, page.tag);
 }
 
 // For a reply, which must not open a page on a scene that the player has gone to meanwhile.
@@ -230,9 +220,7 @@ void MainLayer::open_bag() {
 
 void MainLayer::show_bag(int tab) {
   if (tab < 0 || !claimOverStages(kBag)) return;
-  const int overMap = sceneChild(scene_tag::kSignInAward) ? kBagOverAwardPriority : 0;
-  const int priority = isOnCampaignMap() ? overMap : kBagPriority;
-  showOverMap(kBag, BagLayer::create(tab, priority), priority);
+  show(kBag, BagLayer::create(tab));
 }
 
 void MainLayer::ControlButtonCallBackOpenGroupLayer() {
@@ -260,7 +248,7 @@ void MainLayer::show_group() {
   if (!claim(kHeroes)) return;
   LayerManager::onCloseStageChildLayer();
   GetPlayer()->heroPage = GamePlayer::kLineupPage;
-  showOverMap(kHeroes, GroupLayer::create(), GroupLayer::touchProtity);
+  show(kHeroes, GroupLayer::create());
 }
 
 void MainLayer::ControlButtonCallBackOpenMissionLayer() {

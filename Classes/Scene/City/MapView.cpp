@@ -32,6 +32,7 @@ void MapView::attach(Node& map, float zoom) {
 bool MapView::track(const Touch& touch) {
   map_->stopActions();
   if (fingers_.size() == kMostFingers || isTracked(touch)) return false;
+  pinched_ = !fingers_.empty();
   fingers_.push_back({touch.id, touch.location});
   if (fingers_.size() == kMostFingers) beginPinch();
   return true;

@@ -15,7 +15,6 @@ class MapView {
   static constexpr float kLeastZoom = 0.5f, kMostZoom = 3;
   // A finger that ends nearer than this to its start has tapped.
   static constexpr float kTapReach = 20;
-  static bool isTap(const engine::Touch& touch) { return touch.location.distanceTo(touch.start) < kTapReach; }
 
   // The node must outlive this. A zoom that is out of range or no number becomes the usual one.
   void attach(engine::Node& map, float zoom);
@@ -24,6 +23,10 @@ class MapView {
   // At most two fingers are followed; false for a third. The second one starts a pinch.
   bool track(const engine::Touch& touch);
   bool isTracked(const engine::Touch& touch) const;
+  // Whether a finger that lifts has tapped. One that stayed in place while another zoomed has not.
+  bool isTap(const engine::Touch& touch) const {
+    return !pinched_ && touch.location.distanceTo(touch.start) < kTapReach;
+  }
   int fingerCount() const { return static_cast<int>(fingers_.size()); }
   void forget(int finger);
   // Gives the ids of those that were followed.
@@ -52,6 +55,8 @@ class MapView {
   engine::Node* map_ = nullptr;
   std::vector<HomeTouch> fingers_;
   float pinchDistance_ = 0;
+  // Since the map was last free of fingers.
+  bool pinched_ = false;
   engine::Point lastStep_;
   std::optional<engine::Clock::Duration> lastStepTime_;
 };

@@ -23,7 +23,10 @@ void loadAhead(const Node& screen) {
   pictures().getLater(atlas->image, guard(&screen, keep));
 }
 
-void addCover(Node& layer) { layer.add(ColorLayer::create({0, 0, 0}, kCoverOpacity)); }
+void addCover(Node& layer) {
+  layer.add(ColorLayer::create({0, 0, 0}, kCoverOpacity));
+  layer.setCover(Cover::Screen);
+}
 
 void addFigure(Node& layer, bool happy, int tag) {
   const std::string name = happy ? "npc/girl_daxiao" : "npc/girl_daku";

@@ -7,11 +7,15 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <ext/stdio_filebuf.h>
+#include <istream>
 #include <map>
 #include <stdexcept>
 
 namespace desktop {
 namespace {
+
+constexpr unsigned kCopySeconds = 30;
 
 // Those that this process may use, which `taskset` can limit.
 size_t coreCount() {
@@ -59,6 +63,30 @@ bool runApart(const std::vector<Job>& jobs, bool sideBySide) {
   std::printf("Of %zu runs, %zu passed, %zu failed and %zu were left out.\n", jobs.size(), passed, failed,
               leftOut);
   return failed == 0;
+}
+
+std::vector<std::string> linesFromCopy(const std::function<std::vector<std::string>()>& look) {
+  int ends[2];
+  std::fflush(nullptr);
+  if (pipe(ends) != 0) throw std::runtime_error("there is no pipe for a copy of the process");
+  const pid_t copy = fork();
+  if (copy < 0) throw std::runtime_error("cannot copy the process");
+  if (copy == 0) {
+    alarm(kCopySeconds);
+    std::FILE* const report = fdopen(ends[1], "w");
+    for (const std::string& line : look()) std::fprintf(report, "%s\n", line.c_str());
+    std::fclose(report);
+    std::_Exit(Passed);
+  }
+  close(ends[1]);
+  std::vector<std::string> lines;
+  __gnu_cxx::stdio_filebuf<char> buffer(ends[0], std::ios::in);
+  std::istream report(&buffer);
+  for (std::string line; std::getline(report, line);) lines.push_back(line);
+  int status = 0;
+  waitpid(copy, &status, 0);
+  if (status != 0) lines.push_back("the copy of the process ended with " + std::to_string(status));
+  return lines;
 }
 
 }  // namespace desktop

@@ -25,8 +25,6 @@ using namespace game;
 
 constexpr int kSystemMenuRow = 310;
 constexpr int kMovesToFindHome = 6000;
-// The maps, which take several fingers, are asked after all others.
-constexpr int kLastPriority = std::numeric_limits<int>::max();
 constexpr double kPauses[] = {0, 0, 0.1, 0.2, 0.4, 0.4, 1};
 constexpr double kLongWaitSeconds = 5, kMenuSeconds = 0.3, kDragSeconds = 0.15, kPinchSeconds = 0.1;
 constexpr int kShortAbsenceSeconds = 600, kLongAbsenceSeconds = 12 * 3600;
@@ -68,11 +66,6 @@ bool leadsOut(const Node& control) {
 
 }  // namespace
 
-struct RandomPlayer::View {
-  std::vector<Control> controls;
-  std::vector<Node*> blockers;
-};
-
 Point RandomPlayer::anywhere() {
   return Point(below(static_cast<int>(kDesignSize.width)), below(static_cast<int>(kDesignSize.height)));
 }
@@ -89,46 +82,37 @@ RandomPlayer::Role RandomPlayer::roleOf(const Node& node) {
   if (as<TableCell>(&node)) role = Role::Cell;
   if (as<BuildingEntity>(&node)) role = Role::Building;
   if (as<BuildingPanel>(&node)) role = Role::BuildingPanel;
-  if (as<BlockLayer>(&node) || as<YindaoLayer>(&node)) role = Role::Blocker;
+  if (as<BlockLayer>(&node)) role = Role::Blocker;
   return role;
 }
 
-void RandomPlayer::look(Node& node, size_t owner, int priority, View& view) {
+void RandomPlayer::look(Node& node, size_t owner, std::vector<Control>& seen) {
   if (!node.isVisible()) return;
   const Role role = roleOf(node);
-  const bool takesFingers = node.touchMode() == TouchMode::Single;
-  if (takesFingers) priority = node.touchPriority();
   if (role == Role::Screen || role == Role::Building) owner = typeid(node).hash_code();
   if (role == Role::BuildingPanel) owner = lastBuilding_;
   if (role == Role::Cell) owner = mixed(owner, static_cast<TableCell&>(node).row());
-  if (role == Role::Blocker) {
-    if (takesFingers && node.touchClaim() == Swallow) view.blockers.push_back(&node);
-  } else if (role == Role::Control || role == Role::Cell || role == Role::Building || takesFingers) {
+  const bool takesFingers = node.touchMode() == TouchMode::Single && role != Role::Blocker;
+  if (role == Role::Control || role == Role::Cell || role == Role::Building || takesFingers) {
     const Point place = node.worldBox().center();
     const Widget* widget = as<Widget>(&node);
     // He knows that a city goes on beyond the screen, and a strip beyond its window.
     const bool isKnown =
         isInSight(node) || (!homeward_ && (role == Role::Building || scrollViewAround(node)));
     if (isKnown && (!widget || widget->isTouchable()))
-      view.controls.push_back(
-          {&node, place, mixed(mixed(owner, typeid(node).hash_code()), rowOf(node)), priority});
+      seen.push_back({&node, place, mixed(mixed(owner, typeid(node).hash_code()), rowOf(node))});
   }
-  for (const Ref<Node>& child : node.children()) look(*child, owner, priority, view);
+  for (const Ref<Node>& child : node.children()) look(*child, owner, seen);
 }
 
 std::vector<RandomPlayer::Control> RandomPlayer::controlsInReach() {
-  View view;
-  look(*director().running(), 0, kLastPriority, view);
-  std::erase_if(view.controls, [&](const Control& control) {
-    Touch finger(0, isOnScreen(control.place) ? control.place : kDesignSize.center());
-    return std::ranges::any_of(view.blockers, [&](Node* blocker) {
-      if (blocker->touchPriority() >= control.priority) return false;
-      // Asking the guide changes nothing, but some blockers close their screen when they are touched.
-      const BlockLayer* plain = as<BlockLayer>(blocker);
-      return plain ? plain->isBlock(finger.location) : blocker->onTouchBegan(finger);
-    });
+  std::vector<Control> seen;
+  look(*director().running(), 0, seen);
+  std::erase_if(seen, [](const Control& control) {
+    return !touches().reaches(*control.node.get(),
+                              isOnScreen(control.place) ? control.place : kDesignSize.center());
   });
-  return view.controls;
+  return seen;
 }
 
 double RandomPlayer::appealOf(const Control& control, const Node* closeButton) {

@@ -30,16 +30,13 @@ class RandomPlayer {
     engine::Weak<engine::Node> node;
     engine::Point place;
     size_t key;
-    // At which it is offered a finger.
-    int priority;
   };
   enum class Role { None, Screen, Control, Cell, Building, BuildingPanel, Blocker };
-  struct View;
 
   int below(int limit) { return std::uniform_int_distribution(0, limit - 1)(dice_); }
   engine::Point anywhere();
   Role roleOf(const engine::Node& node);
-  void look(engine::Node& node, size_t owner, int priority, View& view);
+  void look(engine::Node& node, size_t owner, std::vector<Control>& seen);
   std::vector<Control> controlsInReach();
   // Anywhere when there is none.
   engine::Point onControl();

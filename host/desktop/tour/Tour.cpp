@@ -14,6 +14,7 @@
 #include "engine/ui/Button.h"
 #include "host/desktop/DesktopGame.h"
 #include "host/desktop/Folders.h"
+#include "host/desktop/tour/FingerCheck.h"
 #include "host/driver/ModelDifferences.h"
 #include "peer/PlayerLink.h"
 #include "peer/Server.h"
@@ -224,6 +225,8 @@ void Tour::snapshot(const std::string& name) {
   };
   for (const std::string& fault : textFaults(*director().running(), isExcused))
     faults_.push_back("at the stop " + name + ", " + fault);
+  for (const std::string& fault : linesFromCopy(fingerFaults))
+    if (!holdsAny(fault, excusedControls_)) faults_.push_back("at the stop " + name + ", " + fault);
   if (onStop) onStop(name);
   if (!savesPictures()) return;
   savePicture(pathOf(name));

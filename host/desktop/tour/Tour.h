@@ -54,7 +54,8 @@ class Tour : public game::GameDriver {
   ~Tour();
 
   // A leg fails when a stop is not reached, which leaves the picture "LEG-failed.png"; when a stop shows a
-  // faulty text; when a warning was logged; and when model and server differ at its end.
+  // faulty text, or a control that does not do under a finger what it looks like; when a warning was logged;
+  // and when model and server differ at its end.
   Outcome walk(const Leg& leg);
   // Ends the game and its server, so that a leg can be walked again in this process.
   void startOver();
@@ -105,6 +106,10 @@ class Tour : public game::GameDriver {
   void excuseTextsIn() {
     excuses_.push_back([](const engine::Node& node) { return engine::as<Kind>(&node) != nullptr; });
   }
+  // The stops don't judge the fingers on controls whose line holds these words, for the reason given.
+  void excuseControl(std::string words, std::string_view reason) {
+    excusedControls_.push_back(std::move(words));
+  }
   // Lets the lines of the last comparison stand that hold these words, and likewise a warning.
   void expectDifference(std::string words) { expectedDifferences_.push_back(std::move(words)); }
   void expectWarning(std::string words) { expectedWarnings_.push_back(std::move(words)); }
@@ -124,7 +129,7 @@ class Tour : public game::GameDriver {
   std::string folder_, leg_;
   Options options_;
   std::set<std::string> stops_;
-  std::vector<std::string> faults_, expectedDifferences_, expectedWarnings_;
+  std::vector<std::string> faults_, expectedDifferences_, expectedWarnings_, excusedControls_;
   std::vector<std::function<bool(const engine::Node&)>> excuses_;
   std::unique_ptr<DesktopGame> game_;
 };

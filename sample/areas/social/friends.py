@@ -102,7 +102,6 @@ screen(f"""
 1061 walnut "返回" font=22 size=110,46 at=745,335
 1306 place at=180,50 {CORNER}
 1065 slice image=clear size=440,220 origin
-  - shade size=816,370 at=-188,-56 {CORNER}
   - panel size=440,220 origin
 1068 body "附件尚未领取，删除后无法找回。" at=220,160
   - body "确定删除这封信？" at=50%,-18
@@ -111,7 +110,6 @@ screen(f"""
 
 1291 place size=560,322 at=120,6
 1069 slice image=clear size=560,322 origin
-  - shade size=816,370 at=-128,-12 {CORNER}
   - panel size=560,322 origin
     - plaque "写信"
 1070 close item at=544,308

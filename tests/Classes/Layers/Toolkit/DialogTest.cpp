@@ -31,6 +31,8 @@ class OverAScreen : public testing::Test {
 
   bool getsThrough(Point at) {
     const int before = beneath->taps;
+    // Not the second of two quick taps.
+    engine::clock().advance(0.3);
     game.tap(at);
     return beneath->taps > before;
   }

@@ -22,6 +22,8 @@ class WidgetGame : public PlayerGame {
 
   bool getsThrough(engine::Point at) {
     const int before = beneath_->taps;
+    // Not the second of two quick taps.
+    engine::clock().advance(0.3);
     tap(at);
     return beneath_->taps > before;
   }
