@@ -10,6 +10,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
+#include "engine/draw/Renderer.h"
 #include "engine/test/TextCheck.h"
 #include "engine/ui/Button.h"
 #include "host/desktop/DesktopGame.h"
@@ -32,6 +33,12 @@ constexpr double kClocksApartSeconds = 1.5;
 constexpr double kBootSeconds = 600;
 
 struct NeedsLoopbackServer {};
+
+// As a window draws it: only what differs from the frame before.
+Image updatedFrame() {
+  Renderer::current()->updateFrame(director().running(), kDesignSize, 1);
+  return Renderer::current()->readFrame();
+}
 
 std::vector<Leg>& enlisted() {
   static std::vector<Leg> legs;
@@ -212,7 +219,9 @@ void Tour::stop(const std::string& name, std::string_view text) {
 
 void Tour::stop(const std::string& name, const std::function<bool()>& reached) {
   runUntil(reached, "the stop " + name);
-  advance(kSettleSeconds);
+  advance(kSettleSeconds - RunLoop::kStepSeconds);
+  if (savesPictures()) updatedFrame();
+  step();
   if (!reached()) fail("the stop " + name + " was gone before its picture");
   snapshot(name);
 }
@@ -226,7 +235,10 @@ void Tour::snapshot(const std::string& name) {
     faults_.push_back("at the stop " + name + ", " + fault);
   if (onStop) onStop(name);
   if (!savesPictures()) return;
+  const Image inWindow = updatedFrame();
   savePicture(pathOf(name));
+  if (inWindow.pixels != Renderer::current()->readFrame().pixels)
+    faults_.push_back("at the stop " + name + ", a window that draws only changes shows another picture");
   std::printf("%s\n", pathOf(name).c_str());
   std::fflush(stdout);
 }
