@@ -45,6 +45,15 @@ std::vector<Leg>& enlisted() {
   return legs;
 }
 
+// Drivers round colours differently when they draw only a part.
+bool lookAlike(const Image& one, const Image& other) {
+  constexpr int kRounding = 3;
+  const auto isNear = [](Pixel a, Pixel b) {
+    return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) <= kRounding;
+  };
+  return std::ranges::equal(one.pixels, other.pixels, isNear);
+}
+
 bool holdsAny(const std::string& line, const std::vector<std::string>& words) {
   return std::ranges::any_of(words, [&](const std::string& some) { return line.find(some) != line.npos; });
 }
@@ -237,7 +246,7 @@ void Tour::snapshot(const std::string& name) {
   if (!savesPictures()) return;
   const Image inWindow = updatedFrame();
   savePicture(pathOf(name));
-  if (inWindow.pixels != Renderer::current()->readFrame().pixels)
+  if (!lookAlike(inWindow, Renderer::current()->readFrame()))
     faults_.push_back("at the stop " + name + ", a window that draws only changes shows another picture");
   std::printf("%s\n", pathOf(name).c_str());
   std::fflush(stdout);

@@ -28,7 +28,9 @@ struct Updated : FrameFixture {
     const Image shown = frame;
     draw(node, frameSize);
     int differing = 0;
-    for (size_t i = 0; i < frame.pixels.size(); ++i) differing += frame.pixels[i] != shown.pixels[i];
+    // A driver may round differently when it draws a part.
+    for (size_t i = 0; i < frame.pixels.size(); ++i)
+      differing += difference(frame.pixels[i], shown.pixels[i]) > 3;
     EXPECT_EQ(differing, 0) << "pixels, after " << after;
   }
 };
