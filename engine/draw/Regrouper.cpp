@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/draw/QuadBox.h"
+
 namespace engine {
 namespace {
 
@@ -9,13 +11,6 @@ namespace {
 constexpr Rect kEverywhere{-1e5, -1e5, 2e5, 2e5};
 // Neighbours that share an edge may seem to overlap by this much.
 constexpr float kRoundingSlack = 0.001f;
-
-Rect boxOf(const Quad& quad) {
-  const auto& [a, b, c, d] = quad.corners;
-  const auto [left, right] = std::minmax({a.position.x, b.position.x, c.position.x, d.position.x});
-  const auto [bottom, top] = std::minmax({a.position.y, b.position.y, c.position.y, d.position.y});
-  return {left, bottom, right - left, top - bottom};
-}
 
 bool overlap(const Rect& one, const Rect& other) {
   return one.x + kRoundingSlack < other.right() && other.x + kRoundingSlack < one.right() &&

@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Animation.h"
 #include "engine/draw/GlyphLabel.h"
+#include "engine/draw/QuadBox.h"
 #include "engine/draw/Sheet.h"
 #include "engine/draw/SparePixels.h"
 #include "engine/draw/Texture.h"
@@ -65,6 +66,9 @@ constexpr const char* kGrey = R"(
     vec4 pixel = texture2D(page, at) * tint;
     gl_FragColor = vec4(vec3(dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), pixel.a);
   })";
+
+// A window's driver takes turns with two or three buffers.
+constexpr size_t kFramesKnown = 4;
 
 Renderer* currentRenderer = nullptr;
 unsigned lastSerial = 0;
@@ -137,10 +141,14 @@ void setClip(const Rect& clip, Size window, const Rect& viewport) {
             row(clip.top()) - row(clip.y));
 }
 
-void clearTarget(float opacity) {
-  glDisable(GL_SCISSOR_TEST);
+void clearInClip(float opacity) {
   glClearColor(0, 0, 0, opacity);
   glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void clearTarget(float opacity) {
+  glDisable(GL_SCISSOR_TEST);
+  clearInClip(opacity);
 }
 
 Image readTarget(PixelSize size) {
@@ -259,6 +267,7 @@ Renderer::Renderer(std::unique_ptr<Device> device) : device_(std::move(device)),
 
 Renderer::~Renderer() {
   painter_.begin({});
+  partPainter_.begin({});
   clearDrawCaches();
   currentRenderer = nullptr;
 }
@@ -266,12 +275,44 @@ Renderer::~Renderer() {
 Renderer* Renderer::current() { return currentRenderer; }
 
 void Renderer::drawFrame(Node* scene, Size frame) {
-  frame_ = {static_cast<int>(frame.width), static_cast<int>(frame.height)};
+  forgetFrames();
+  updateFrame(scene, frame, 0);
+}
+
+bool Renderer::updateFrame(Node* scene, Size frame, int age) {
+  const PixelSize pixels{static_cast<int>(frame.width), static_cast<int>(frame.height)};
+  if (pixels.width != frame_.width || pixels.height != frame_.height) forgetFrames();
+  frame_ = pixels;
   painter_.begin({{}, kDesignSize});
   if (scene && scene->isVisible()) scene->visit(painter_);
-  clearTarget(1);
+
+  const FrameTiles tiles(painter_);
+  if (!drawn_.empty() && tiles == drawn_.front()) return false;
+  std::vector<Rect> changes;
+  if (age > 0 && age <= std::ssize(drawn_)) changes = tiles.changesSince(drawn_[age - 1]);
   device_->calls = 0;
-  device_->draw(painter_, kDesignSize, letterBox(frame));
+  if (changes.empty()) {
+    clearTarget(1);
+    device_->draw(painter_, kDesignSize, letterBox(frame));
+  }
+  for (const Rect& part : changes) drawPart(part, letterBox(frame));
+
+  if (drawn_.size() == kFramesKnown) drawn_.pop_back();
+  drawn_.push_front(tiles);
+  return true;
+}
+
+void Renderer::drawPart(const Rect& part, const Rect& viewport) {
+  partPainter_.begin(part);
+  for (const Painter::Batch& batch : painter_.batches()) {
+    partPainter_.pushClip(batch.clip);
+    for (const Quad& quad : std::span(painter_.quads()).subspan(batch.firstQuad, batch.quadCount))
+      partPainter_.draw(batch.material, {&quad, 1}, boxOf(quad));
+    partPainter_.popClip();
+  }
+  setClip(part, kDesignSize, viewport);
+  clearInClip(1);
+  device_->draw(partPainter_, kDesignSize, viewport);
 }
 
 Image Renderer::readFrame() const {
@@ -287,12 +328,14 @@ bool Renderer::takesBlueFirst() const { return device_->takesBlueFirst; }
 void Renderer::finish() const { glFinish(); }
 
 void Renderer::drawInto(Texture& target, const Painter& painter) {
+  target.markChanged();
   const TextureTarget bound(target);
   const Size size{target.size().width, target.size().height};
   device_->draw(painter, size, {{}, size});
 }
 
 void Renderer::clear(Texture& target) {
+  target.markChanged();
   const TextureTarget bound(target);
   clearTarget(0);
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <string>
 
+#include "engine/draw/FrameTiles.h"
 #include "engine/draw/Painter.h"
 
 namespace engine {
@@ -20,6 +22,11 @@ class Renderer {
   // Draws `scene` into the context's frame of `frame` pixels: whole, centred, between black bars. A null
   // scene gives a black frame.
   void drawFrame(Node* scene, Size frame);
+  // The same, but draws only what has changed in a frame whose pixels were drawn `age` frames ago; 0 when
+  // they are unknown. False, with nothing drawn, when the scene looks as it did in the last frame.
+  bool updateFrame(Node* scene, Size frame, int age);
+  // What was drawn may be lost: the next frame is drawn whole.
+  void forgetFrames() { drawn_.clear(); }
   // The frame drawn last, upright and opaque. In a window, call it before the frame is presented.
   Image readFrame() const;
   bool saveFrame(const std::string& path) const { return readFrame().savePng(path); }
@@ -41,10 +48,13 @@ class Renderer {
  private:
   struct Device;
   explicit Renderer(std::unique_ptr<Device> device);
+  void drawPart(const Rect& part, const Rect& viewport);
 
   std::unique_ptr<Device> device_;
-  Painter painter_;
+  Painter painter_, partPainter_;
   PixelSize frame_;
+  // The last frames, the newest first.
+  std::deque<FrameTiles> drawn_;
   unsigned serial_;
 };
 

@@ -17,6 +17,7 @@ constexpr int kBorder = 1;
 constexpr int kPixelsPerBand = 24 * 1024;
 
 size_t bytesOfAllTextures = 0;
+uint64_t lastVersion = 0;
 
 size_t bytesOf(PixelSize size) { return sizeof(Pixel) * size.width * size.height; }
 
@@ -55,6 +56,7 @@ bool Texture::init(PixelSize size, Use use) {
   size_ = size;
   format_ = use == Use::Pictures && Renderer::current()->takesBlueFirst() ? GL_BGRA_EXT : GL_RGBA;
   renderer_ = Renderer::current()->serial();
+  markChanged();
   bytesOfAllTextures += bytesOf(size_);
   glGenTextures(1, &name_);
   glBindTexture(GL_TEXTURE_2D, name_);
@@ -75,7 +77,10 @@ size_t Texture::bytesInUse() { return bytesOfAllTextures; }
 
 bool Texture::isUsable() const { return isOfCurrentRenderer(renderer_); }
 
+void Texture::markChanged() { version_ = ++lastVersion; }
+
 void Texture::write(int x, int y, Image image) {
+  markChanged();
   if (format_ == GL_BGRA_EXT) image.swapRedAndBlue();
   glBindTexture(GL_TEXTURE_2D, name_);
   glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, image.width, image.height, format_, GL_UNSIGNED_BYTE,

@@ -27,12 +27,17 @@ class Texture : public Object {
   // False once its renderer has died.
   bool isUsable() const;
   void write(int x, int y, Image image);
+  // Whoever draws into it says so.
+  void markChanged();
+  // Differs between any two textures, and before and after each change of a pixel.
+  uint64_t version() const { return version_; }
 
  private:
   PixelSize size_;
   unsigned format_ = 0;
   unsigned name_ = 0;
   unsigned renderer_ = 0;
+  uint64_t version_ = 0;
 };
 
 // Where one image lies in a texture. The place is free for another when the last picture that shows it dies.

@@ -1,5 +1,8 @@
 #include "engine/host/WindowHost.h"
 
+#define EGL_NO_X11
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
 #include <SDL.h>
 
 #include "engine/base/Log.h"
@@ -41,6 +44,27 @@ bool hasDisplay() {
   return false;
 }
 
+// How many frames ago the pixels were drawn that lie in the buffer of the next; 0 when they are lost, nothing
+// when the driver does not tell.
+std::optional<int> bufferAge() {
+  EGLint age = 0;
+  if (eglQuerySurface(eglGetCurrentDisplay(), eglGetCurrentSurface(EGL_DRAW), EGL_BUFFER_AGE_EXT, &age))
+    return age;
+  return std::nullopt;
+}
+
+// Most drivers that do not tell a buffer's age can leave its pixels in place instead.
+void keepPixels() {
+  eglSurfaceAttrib(eglGetCurrentDisplay(), eglGetCurrentSurface(EGL_DRAW), EGL_SWAP_BEHAVIOR,
+                   EGL_BUFFER_PRESERVED);
+}
+
+bool keepsPixels() {
+  EGLint behavior = EGL_BUFFER_DESTROYED;
+  eglQuerySurface(eglGetCurrentDisplay(), eglGetCurrentSurface(EGL_DRAW), EGL_SWAP_BEHAVIOR, &behavior);
+  return behavior == EGL_BUFFER_PRESERVED;
+}
+
 void paste(EventSink& sink) {
   char* text = SDL_GetClipboardText();
   sink.text(text);
@@ -70,6 +94,7 @@ bool WindowHost::start(const std::string& title) {
   context_ = SDL_GL_CreateContext(window_);
   if (!context_) return false;
   SDL_GL_SetSwapInterval(1);
+  if (!bufferAge()) keepPixels();
   SDL_StopTextInput();
   renderer_ = Renderer::create();
   return renderer_ != nullptr;
@@ -86,8 +111,8 @@ WindowHost::~WindowHost() {
 void WindowHost::makeCurrent() { SDL_GL_MakeCurrent(window_, context_); }
 
 void WindowHost::present(Scene* scene) {
-  renderer_->drawFrame(scene, frameSize());
-  SDL_GL_SwapWindow(window_);
+  const int age = bufferAge().value_or(keepsPixels() ? 1 : 0);
+  if (renderer_->updateFrame(scene, frameSize(), age)) SDL_GL_SwapWindow(window_);
 }
 
 Size WindowHost::frameSize() const {
@@ -163,6 +188,8 @@ void WindowHost::handle(const SDL_Event& event, EventSink& sink) {
       composing_ = false;
       return sink.text(event.text.text);
     case SDL_WINDOWEVENT:
+      // Whatever befalls a window may have cost it its picture.
+      renderer_->forgetFrames();
       return handleWindow(event.window, sink);
     case SDL_QUIT:
       return sink.quit();

@@ -14,7 +14,8 @@ namespace engine {
 
 class Renderer;
 
-// A desktop window of any size, with sound. The mouse is the first finger; pressed with Ctrl it brings a
+// A desktop window of any size, with sound. It shows a frame only when that differs from the last one, and
+// draws only the parts that do. The mouse is the first finger; pressed with Ctrl it brings a
 // second one, mirrored in the centre of the screen, for pinching. Escape is the back key. A minimised window
 // is in the background.
 class WindowHost final : public Host {

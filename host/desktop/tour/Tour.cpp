@@ -10,6 +10,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
+#include "engine/draw/Renderer.h"
 #include "engine/test/TextCheck.h"
 #include "engine/ui/Button.h"
 #include "host/desktop/DesktopGame.h"
@@ -34,9 +35,24 @@ constexpr double kBootSeconds = 600;
 
 struct NeedsLoopbackServer {};
 
+// As a window draws it: only what differs from the frame before.
+Image updatedFrame() {
+  Renderer::current()->updateFrame(director().running(), kDesignSize, 1);
+  return Renderer::current()->readFrame();
+}
+
 std::vector<Leg>& enlisted() {
   static std::vector<Leg> legs;
   return legs;
+}
+
+// Drivers round colours differently when they draw only a part.
+bool lookAlike(const Image& one, const Image& other) {
+  constexpr int kRounding = 3;
+  const auto isNear = [](Pixel a, Pixel b) {
+    return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) <= kRounding;
+  };
+  return std::ranges::equal(one.pixels, other.pixels, isNear);
 }
 
 bool holdsAny(const std::string& line, const std::vector<std::string>& words) {
@@ -213,7 +229,9 @@ void Tour::stop(const std::string& name, std::string_view text) {
 
 void Tour::stop(const std::string& name, const std::function<bool()>& reached) {
   runUntil(reached, "the stop " + name);
-  advance(kSettleSeconds);
+  advance(kSettleSeconds - RunLoop::kStepSeconds);
+  if (savesPictures()) updatedFrame();
+  step();
   if (!reached()) fail("the stop " + name + " was gone before its picture");
   snapshot(name);
 }
@@ -229,7 +247,10 @@ void Tour::snapshot(const std::string& name) {
     if (!holdsAny(fault, excusedControls_)) faults_.push_back("at the stop " + name + ", " + fault);
   if (onStop) onStop(name);
   if (!savesPictures()) return;
+  const Image inWindow = updatedFrame();
   savePicture(pathOf(name));
+  if (!lookAlike(inWindow, Renderer::current()->readFrame()))
+    faults_.push_back("at the stop " + name + ", a window that draws only changes shows another picture");
   std::printf("%s\n", pathOf(name).c_str());
   std::fflush(stdout);
 }

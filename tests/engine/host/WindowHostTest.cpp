@@ -1,5 +1,6 @@
 #include "engine/host/WindowHost.h"
 
+#include <GLES2/gl2.h>
 #include <SDL.h>
 #include <gmock/gmock.h>
 
@@ -93,6 +94,28 @@ TEST_F(Window, KeysBelongToTheInputMethodWhileItComposes) {
   send({.text = {SDL_TEXTINPUT, 0, 0, "关"}});
   for (const SDL_Keycode code : {SDLK_BACKSPACE, SDLK_ESCAPE, SDLK_RETURN}) key(SDL_KEYDOWN, code);
   EXPECT_THAT(heard(), ElementsAre("关", "backspace", "back", "return"));
+}
+
+TEST_F(Window, AFrameIsDrawnWhenItChangesOrTheWindowMayHaveLostIt) {
+  const auto scene = Scene::create();
+  const auto isDrawn = [&] {
+    glClearColor(1, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    heard();
+    host->present(scene);
+    Pixel pixel;
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+    return pixel.r == 0;
+  };
+  EXPECT_TRUE(isDrawn());
+  EXPECT_FALSE(isDrawn());
+  for (const Uint8 event : {SDL_WINDOWEVENT_EXPOSED, SDL_WINDOWEVENT_SHOWN, SDL_WINDOWEVENT_RESTORED}) {
+    change(event);
+    EXPECT_TRUE(isDrawn()) << +event;
+    EXPECT_FALSE(isDrawn()) << +event;
+  }
+  SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 1000, 700);
+  EXPECT_TRUE(isDrawn());
 }
 
 }  // namespace
