@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Model.h"
+#include "Classes/Core/PopUpHold.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "net/NetworkManager.h"
@@ -31,6 +32,7 @@ void GlobalSchedule::update(float) {
   if (!Global::exists()) return;
   global().renewSignInIfOwed();
   hook::readDoubtfulState();
+  if (PopUpHold::takeRelease()) global().showQueueUi();
 }
 
 void GlobalSchedule::stop() { engine::director().timeline().unschedule(this, kPump); }

@@ -10,6 +10,7 @@
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/MyDirectoryProxy.h"
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/VideoPlayerLayerImpl.h"
@@ -205,7 +206,7 @@ Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
 
 void Global::showQueueUi() {
   // A pop-up that goes with its scene at a new sign-in must not open the next one over the boot screen.
-  if (popUpShowing || booting || popUpQueue.empty()) return;
+  if (popUpShowing || booting || popUpQueue.empty() || PopUpHold::isHeld()) return;
   const PopUp next = popUpQueue.front();
   popUpQueue.pop_front();
   popUpShowing = true;

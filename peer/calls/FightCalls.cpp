@@ -149,7 +149,9 @@ FubenResult FightCalls::FightWorldBoss(const int& bossIndex) {
   if (boss.restLeft(player().id(), now) > 0) return replyWith<FubenResult>(ERR_WORLD_BOSS_CD);
   if (!hasLineup(player())) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
 
-  return boss.attack(player(), now, world().dice);
+  const FubenResult reply = boss.attack(player(), now, world().dice);
+  booked().grant(reply.award());
+  return reply;
 }
 
 ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {

@@ -1,6 +1,7 @@
 #include "peer/calls/LadderCalls.h"
 
 #include "peer/calls/Reply.h"
+#include "peer/rules/Awards.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Clocks.h"
 #include "peer/rules/Conditions.h"
@@ -104,7 +105,12 @@ FubenResult LadderCalls::LadderPK(Int rank, Text name) {
   pushed().count(PvPLadderLastCount, -1);
   pushed().count(AllPK);
   if (duel.challengerWon()) pushed().count(AllPKWin);
-  return duel.fight;
+  FubenResult reply = duel.fight;
+  // What the arena's page calls renown: the single value for whoever dares, the doubled one for whoever wins.
+  const int renown = functionOf(*firstBuildingOf(player(), BT_ARENA)).param1;
+  addAward(*reply.mutable_award(), PDT_MONEY, duel.challengerWon() ? 2 * renown : renown);
+  booked().grant(reply.award());
+  return reply;
 }
 
 NetPVPLadder_List LadderCalls::GetPvPLadderVideoInfo(Int) {

@@ -172,6 +172,7 @@ CityFightMsg RaidCalls::raidCamp(uint64_t campId, std::span<const int> places) {
   PlayerState garrison = *camp;
   CityFightRecord raid =
       fightRaid(player(), places, garrison, lootLeftIn(*camp, number, tent), world().now(), world().dice);
+  leaveWhatDoesNotFit(raid);
   raid.set_attack_point(0);
   raid.set_defence_point(0);
   const auto noted = [&](int firstSlot) { return std::max<int64_t>(slotOf(tent, firstSlot + number), 0); };
@@ -184,6 +185,7 @@ CityFightMsg RaidCalls::raidCamp(uint64_t campId, std::span<const int> places) {
 
 CityFightMsg RaidCalls::raidCity(PlayerState& target, std::span<const int> places, HomeFightRecType type) {
   CityFightRecord raid = fightRaid(player(), places, target, lootOf(target), world().now(), world().dice);
+  leaveWhatDoesNotFit(raid);
   raid.set_type(type);
   raid.set_canrevenge(type != HFRT_REVENGE);
   world().raids.keep(raid);
@@ -198,11 +200,21 @@ CityFightMsg RaidCalls::raidCity(PlayerState& target, std::span<const int> place
   return comeHome(raid);
 }
 
+void RaidCalls::leaveWhatDoesNotFit(CityFightRecord& raid) {
+  const auto fitting = [this](PlayerDataType type, int loot) {
+    return std::clamp(attributeLimit(player(), type) - player().attribute(type), 0, loot);
+  };
+  raid.set_nowwood(fitting(PDT_WOOD, raid.nowwood()));
+  raid.set_nowstone(fitting(PDT_STONE, raid.nowstone()));
+}
+
 CityFightMsg RaidCalls::comeHome(const CityFightRecord& raid) {
   pushed().gain(PDT_WOOD, raid.nowwood());
   pushed().gain(PDT_STONE, raid.nowstone());
   pushed().count(AllHomeFightCount);
-  firstBuildingOf(player(), BT_TENT)->set_lasttime(world().now() + constant(kCoolDownConstant));
+  // The practice camps can be raided without a rest.
+  if (!isPractising(player()))
+    firstBuildingOf(player(), BT_TENT)->set_lasttime(world().now() + constant(kCoolDownConstant));
   return raidReply(raid);
 }
 

@@ -22,6 +22,8 @@ class RaidCalls : public virtual PlayerLink {
 
   CityFightMsg raidCamp(uint64_t campId, std::span<const int> places);
   CityFightMsg raidCity(PlayerState& target, std::span<const int> places, HomeFightRecType type);
+  // Nobody carries off more than his stores can take.
+  void leaveWhatDoesNotFit(CityFightRecord& raid);
   // Gives the player the loot and starts his tent's cool-down.
   CityFightMsg comeHome(const CityFightRecord& raid);
 };

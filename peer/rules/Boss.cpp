@@ -21,8 +21,9 @@ constexpr int kClockIndexes = 100'000;
 // So many rivals have struck when he appears by the clock, so that a player has somebody to outdo.
 constexpr int kRivalsWhoAttack = 5;
 
-// By rank; all further attackers get the last. His fall doubles it.
+// Paid when he has gone, by rank; all further attackers get the last. His fall doubles it.
 constexpr std::array kGoldByRank{100, 60, 40, 20, 20, 10};
+// Paid at once.
 constexpr int kSilverPerDamage = 2;
 constexpr char kPaymaster[] = "军功司";
 constexpr char kPayTitle[] = "讨伐首领的犒赏";
@@ -75,7 +76,6 @@ std::vector<const PlayerState*> Boss::payAttackers(World& world) {
     MailAttachment& pay =
         *attacker->addMail(kPaymaster, kPayTitle, report, world.now()).mutable_attachments();
     attach(pay, PDT_GOLD, gold);
-    attach(pay, PDT_MONEY, saturated(int64_t{damage} * kSilverPerDamage));
     paid.push_back(attacker);
   }
   return paid;
@@ -115,7 +115,11 @@ FubenResult Boss::attack(const PlayerState& player, int64_t now, Dice& dice) {
   Attacker& attacker = attackers_[player.id()];
   attacker.damage += taken;
   attacker.readyAt = now + kRestSeconds;
-  return game::fightReply(fight, 0);
+  FubenResult reply = game::fightReply(fight, 0);
+  // Nobody beats him alone: an attack has succeeded when it hurt him.
+  if (taken > 0) reply.mutable_fightreturn()->set_resulttype(game::kFightWon);
+  addAward(*reply.mutable_award(), PDT_MONEY, saturated(int64_t{taken} * kSilverPerDamage));
+  return reply;
 }
 
 std::multimap<int, uint64_t, std::greater<>> Boss::ranking() const {

@@ -108,11 +108,12 @@ TEST_F(Rivals, TheLaddersAwardIsPaidOnceADay) {
 
 TEST_F(Rivals, ARaidMovesLootAndPointsAndThenTheTentRests) {
   server.command("attribute PDT_WOOD 0");
+  server.command("attribute PDT_STONE 9999999");
   const List_PlayerHomeFight list = targets();
   ASSERT_EQ(list.playerlist_size(), 8);
   const One_PlayerHomeFight target = list.playerlist(0);
   const PlayerState& victim = *server.world().findPlayer(target.id());
-  const int hisWood = victim.attribute(PDT_WOOD);
+  const int hisWood = victim.attribute(PDT_WOOD), hisStone = victim.attribute(PDT_STONE);
   for (const Int32Array& bad : {places({}), places({-1}), places({50005}), places({0, 1}), places({190000}),
                                 places({-7}), places({0, 2, 4, 6, 8, 10})}) {
     EXPECT_EQ(raid(target.id(), bad).error(), ERR_FIGHT_POS_ERROR) << bad.ShortDebugString();
@@ -125,6 +126,8 @@ TEST_F(Rivals, ARaidMovesLootAndPointsAndThenTheTentRests) {
   EXPECT_GT(record.nowwood(), 0);
   EXPECT_EQ(lord.attribute(PDT_WOOD), record.nowwood());
   EXPECT_EQ(victim.attribute(PDT_WOOD), hisWood - record.nowwood());
+  EXPECT_EQ(record.nowstone(), 0) << "full stores take nothing";
+  EXPECT_EQ(victim.attribute(PDT_STONE), hisStone);
   EXPECT_EQ(lord.exData(HomeFightPoint), 160 + 5 * record.star());
   EXPECT_EQ(raid(target.id()).error(), ERR_FIGHT_HOME_IN_COOL_DOWN);
   wait(300);
@@ -244,7 +247,6 @@ TEST_F(Rivals, TheCampsFallOneAfterTheOtherAndAreNotRestocked) {
     EXPECT_EQ(slotOf(tent, HFPVE_BE_WIN_1 + number), 1) << number;
     EXPECT_EQ(slotOf(tent, HFPVE_STAR_1 + number), record.star());
     EXPECT_EQ(targets().playerlist(number).wood(), camps.playerlist(number).wood() - record.nowwood());
-    wait(300);
   }
   EXPECT_EQ(lord.exData(DayHomeFightTimes), 0);
 }

@@ -76,6 +76,10 @@ bool ChallengeAllRangeLayer::init(int touchPriority) {
       });
   list_->onEntryTapped([this](int index) { showLineup(index); });
   panel.add(list_);
+  notices().observe(this, notice::kSignedInAgain, [this] {
+    loaded_ = places_ || isOnStage();
+    if (!places_ && loaded_) loadData();
+  });
   return true;
 }
 

@@ -12,11 +12,11 @@
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "analytics/Analytics.h"
@@ -59,11 +59,6 @@ int challengesLeft() {
 int challengePrice() {
   const consumptionRecord& prices = GetTable().consumption.row(BuyPvPCount);
   return get_buy_count_gold(prices.param1, prices.param2, GetPlayer()->GetExData(PvPLadderLastBuyCount), 1);
-}
-
-void changeGold(int64_t change) {
-  GetPlayer()->addAttribute(PDT_GOLD, change);
-  ValueLayer::refresh();
 }
 
 void bookCoolDown(int createId, const LadderList& reply) {
@@ -110,6 +105,11 @@ bool ChallengeMyRangeLayer::init(int createId, int touchPriority) {
   layout_->onClick("clear_lefttime_button", [this] { onClearTimeClick(); });
   layout_->onClick("add_leftcount_button", [this] { onBuyChallengeCountClick(); });
   reset();
+  notices().observe(this, notice::kStateRead, [this] { reset(); });
+  notices().observe(this, notice::kSignedInAgain, [this] {
+    loaded_ = isOnStage();
+    if (loaded_) loadData();
+  });
   schedule("countdown", 1, [this] { computeLeftTimeUpdate(); });
   return true;
 }
@@ -207,24 +207,19 @@ void ChallengeMyRangeLayer::clearTime(std::function<void()> then) {
 }
 
 void ChallengeMyRangeLayer::buyCoolDown(int minutes, int price, std::function<void()> then) {
-  const auto book = [=, createId = createId_](const PvPLadderBuyCollDownResult& reply) {
-    if (acceptedOrToast(reply.error())) {
-      GetPlayer()->setBuildLastTimeByCreateId(createId, 0);
-      setLocked(createId, false);
-      changeGold(-int64_t{reply.attr_1()});
-      AnalyticsHelper::onPurchase("pvpladder-cd", minutes, price / minutes);
-    }
+  const auto report = [minutes, price](const PvPLadderBuyCollDownResult& reply) {
+    if (reply.error() == ERR_OK) AnalyticsHelper::onPurchase("pvpladder-cd", minutes, price / minutes);
     AnalyticsSdk::onEvent("buy-pvpladder-cd",
                           {{"time", std::to_string(minutes)}, {"cost", std::to_string(price)}});
   };
-  server().PvPLadderBuyCollDown(minutes,
-                                onReply(this, book, [this, then](const PvPLadderBuyCollDownResult& reply) {
-                                  if (reply.error() == ERR_OK) {
-                                    coolDownEnd_ = kNoCoolDown;
-                                    reset();
-                                  }
-                                  if (then) then();
-                                }));
+  const auto show = [this, then](const PvPLadderBuyCollDownResult& reply) {
+    if (reply.error() == ERR_OK) {
+      coolDownEnd_ = kNoCoolDown;
+      reset();
+    }
+    if (then) then();
+  };
+  PlayerFights::PvPLadderBuyCollDown(createId_, minutes, onReply(this, report, show));
 }
 
 void ChallengeMyRangeLayer::onBuyChallengeCountClick() {
@@ -234,16 +229,14 @@ void ChallengeMyRangeLayer::onBuyChallengeCountClick() {
 }
 
 void ChallengeMyRangeLayer::buyChallenge() {
-  const int price = challengePrice();
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < price)
-    return LogLayer::create_txt(TableHelper::GetLocalString("gold_not_enough"));
-  changeGold(-int64_t{price});
-  const auto book = [price](const ErrorCodes& error) {
-    if (!acceptedOrToast(error)) return changeGold(price);
+  const auto report = [](const ErrorCodes& error) {
+    if (error != ERR_OK) return;
     AnalyticsSdk::onEvent("buy-ladder-count", {{"count", "1"}});
     AnalyticsHelper::onPurchase("ladder-count", 1, GetTable().consumption.row(BuyPvPCount).param1);
   };
-  server().BuyLadderPKCount(1, onReply(this, book, [this](const ErrorCodes&) { reset(); }));
+  const bool sent = PlayerFights::BuyLadderPKCount(
+      challengePrice(), onReply(this, report, [this](const ErrorCodes&) { reset(); }));
+  if (!sent) LogLayer::create_txt(TableHelper::GetLocalString("gold_not_enough"));
 }
 
 void ChallengeMyRangeLayer::onChallengeClick(const Opponent& opponent) {
@@ -257,10 +250,11 @@ void ChallengeMyRangeLayer::onChallengeClick(const Opponent& opponent) {
 }
 
 void ChallengeMyRangeLayer::challenge(const Opponent& opponent) {
-  server().LadderPK(opponent.rank - 1, opponent.name, onReply(this, [this](const FubenResult& reply) {
-                      if (acceptedOrToast(reply.error())) playChallenge(reply, touchPriority() - 1);
-                      if (reply.error() != ERR_PVPLADDER_CD_TIME) loadData();
-                    }));
+  const auto play = [this](const FubenResult& reply) {
+    if (reply.error() == ERR_OK) playChallenge(reply, touchPriority() - 1);
+    if (reply.error() != ERR_PVPLADDER_CD_TIME) loadData();
+  };
+  PlayerFights::LadderPK(opponent.rank - 1, opponent.name, onReply(this, play));
 }
 
 }  // namespace game

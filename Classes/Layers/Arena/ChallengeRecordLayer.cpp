@@ -1,6 +1,7 @@
 #include "Classes/Layers/Arena/ChallengeRecordLayer.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/LayoutLayer.h"
@@ -9,6 +10,7 @@
 #include "Classes/Layers/Common/WordRow.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -24,6 +26,8 @@ enum Text {
   kTextWon = 1466,
   kTextLost = 1467,
 };
+// Of a record in which the player was the challenger.
+constexpr int kChallengedType = 0;
 constexpr int kLinesInView = 5;
 constexpr float kFontSize = 20;
 constexpr Color kNameColor{0, 255, 0}, kWonColor{255, 127, 0}, kLostColor{255, 0, 0};
@@ -64,6 +68,13 @@ bool ChallengeRecordLayer::init(int touchPriority) {
   panel.add(list_);
   emptyHint_ = &layout->widget("empty_hint");
   emptyHint_->setVisible(false);
+  // A server that knew nobody has answered as if there were no records.
+  notices().observe(this, notice::kSignedInAgain, [this] {
+    if (isOnStage())
+      loadData();
+    else
+      needReloadData();
+  });
   return true;
 }
 
@@ -82,7 +93,7 @@ void ChallengeRecordLayer::loadData() {
 }
 
 Ref<Node> ChallengeRecordLayer::createRecordInfoNode(int index, const NetPVPLadder_One* record, Size line) {
-  const bool challenged = record->type() == 0;
+  const bool challenged = record->type() == kChallengedType;
   const Words sentence[] = {
       {global().getTimeText(record->time()) + say(challenged ? kTextYouChallenged : kTextBeforeChallenger)},
       {record->name(), kNameColor, 1},
@@ -104,9 +115,10 @@ void ChallengeRecordLayer::onWatchFightClick(int index) {
   const auto report = [](const FubenResult& reply) {
     analytics::AnalyticsSdk::onEvent("watch-ladder-video", {{"result", std::to_string(reply.error())}});
   };
-  server().GetPvPLadderVideo(index, onReply(this, report, [](const FubenResult& reply) {
-                               if (acceptedOrToast(reply.error())) WatchEnterFight(&reply);
-                             }));
+  const auto watch = [ownDefence = records_[index].type() != kChallengedType](const FubenResult& reply) {
+    if (acceptedOrToast(reply.error())) WatchEnterFight(&reply, ownDefence);
+  };
+  server().GetPvPLadderVideo(index, onReply(this, report, watch));
 }
 
 }  // namespace game

@@ -1,10 +1,12 @@
 #include "Classes/Layers/Boss/BuyEncourage.h"
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/BuyLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -49,7 +51,11 @@ bool BuyEncourage::init(int touchPriority) {
   rows_.addAll({kGoldPicture, kSilverPicture, kGoldPrice, kSilverPrice, kClose}, panel_);
   goldButton_ = rows_.add<Button>(kGoldButton, panel_, {.tag = kGoldTag});
   silverButton_ = rows_.add<Button>(kSilverButton, panel_, {.tag = kSilverTag});
-  if (GetPlayer()->GetExData(Reserved0) == bossIndex() * kMarksPerBoss + 1) showBought();
+  const auto showIfBought = [this] {
+    if (GetPlayer()->GetExData(Reserved0) == bossIndex() * kMarksPerBoss + 1) showBought();
+  };
+  showIfBought();
+  notices().observe(this, notice::kStateRead, showIfBought);
   return true;
 }
 

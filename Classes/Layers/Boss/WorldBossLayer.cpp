@@ -3,6 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Boss.h"
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
@@ -16,10 +17,12 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Util/Charset.h"
 #include "Classes/Util/ClientTime.h"
 #include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
 namespace game {
@@ -96,6 +99,10 @@ const FillHooks fill([] {
 
 const WorldBoss& theBoss() { return GetPlayer()->getWorldBoss(); }
 
+void storeBoss(const WorldBoss& boss) {
+  if (boss.bossindex() != kNoBoss) GetPlayer()->InitWorldBoss(boss);
+}
+
 std::string say(const char* key) { return TableHelper::GetLocalString(key); }
 
 double shareOfHealth(int amount) { return theBoss().maxhp() > 0 ? 1.0 * amount / theBoss().maxhp() : 0; }
@@ -137,6 +144,7 @@ bool WorldBossLayer::init(int touchPriority) {
   resetBK();
   schedule("clocks", 1, [this] { updateTime(); });
   schedule("refresh", kRefreshSeconds, [this] { updateLayer(); });
+  notices().observe(this, notice::kSignedInAgain, [this] { updateLayer(); });
   return true;
 }
 
@@ -231,10 +239,8 @@ void WorldBossLayer::updateTime() {
 }
 
 void WorldBossLayer::updateLayer() {
-  server().GetWorldBoss(0, onReply(this, [this](const WorldBoss& boss) {
-                          if (boss.bossindex() == kNoBoss) return;
-                          GetPlayer()->InitWorldBoss(boss);
-                          resetBK();
+  server().GetWorldBoss(0, onReply(this, storeBoss, [this](const WorldBoss& boss) {
+                          if (boss.bossindex() != kNoBoss) resetBK();
                         }));
 }
 
@@ -246,10 +252,13 @@ void WorldBossLayer::Enterfight() {
   const auto report = [](const FubenResult& reply) {
     analytics::AnalyticsSdk::onEvent("worldboss-fight", {{"result", std::to_string(reply.error())}});
   };
-  server().FightWorldBoss(theBoss().bossindex(), onReply(this, report, [](const FubenResult& reply) {
-                            if (reply.error() == ERR_OK)
-                              EnterFight(reply.fightreturn().fightid(), &reply, nullptr, true);
-                          }));
+  const auto play = [](const FubenResult& reply) {
+    if (reply.error() != ERR_OK) return;
+    EnterFight(reply.fightreturn().fightid(), &reply, nullptr, true);
+    // The result tells by how much his wounds have grown.
+    server().GetWorldBoss(0, storeBoss);
+  };
+  PlayerFights::FightWorldBoss(theBoss().bossindex(), onReply(this, report, play));
 }
 
 void WorldBossLayer::BuyBossCd() {

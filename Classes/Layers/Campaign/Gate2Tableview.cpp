@@ -74,7 +74,7 @@ void Gate2Tableview::fillPage(Node& cell, const fubenRecord& stage) const {
 
   int rating = 0;
   for (int star = 0; star < std::ssize(stage.starFlag); ++star) {
-    if (hasStar(stage, star)) rating = star + 1;
+    rating += hasStar(stage, star);
     CreateHardLevelInfo(*page, stage, star);
   }
   if (rating > 0) rows_.add(kRowOneStarRating + rating - 1, page);

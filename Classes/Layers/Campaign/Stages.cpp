@@ -55,8 +55,6 @@ bool hasEntryLimit(const fubenRecord& stage) { return stage.entriesExData >= 0; 
 
 int entriesLeft(const fubenRecord& stage) { return stage.dailyEntries - counterOf(stage) % kPurchaseUnit; }
 
-int entriesBoughtToday(const fubenRecord& stage) { return counterOf(stage) / kPurchaseUnit; }
-
 bool maySweep(const fubenRecord& stage) {
   return GetPlayer()->meetsCondition(stage.sweepCondition) ||
          (GetPlayer()->GetAttribute(PDT_VIPLEVEL) >= kVipLevelThatSweeps && isCleared(stage));
@@ -67,11 +65,6 @@ EntryState entryState(const fubenRecord& stage) {
   if (GetPlayer()->level() < stage.minLevel) return EntryState::LevelTooLow;
   if (GetPlayer()->GetAttribute(PDT_PHYSICAL) < stage.staminaCost) return EntryState::StaminaShort;
   return EntryState::Ready;
-}
-
-void bookEntry(const fubenRecord& stage) {
-  GetPlayer()->addAttribute(PDT_PHYSICAL, -int64_t{stage.staminaCost});
-  if (hasEntryLimit(stage)) GetPlayer()->addExData(stage.entriesExData, 1);
 }
 
 }  // namespace game

@@ -28,14 +28,10 @@ bool hasStar(const fubenRecord& stage, int star);
 inline bool isCleared(const fubenRecord& stage) { return hasStar(stage, 0); }
 bool hasEntryLimit(const fubenRecord& stage);
 int entriesLeft(const fubenRecord& stage);
-int entriesBoughtToday(const fubenRecord& stage);
 bool maySweep(const fubenRecord& stage);
 
 // What keeps the player out of a stage; of several, the last in this list.
 enum class EntryState { Ready, StaminaShort, LevelTooLow, NoEntriesLeft };
 EntryState entryState(const fubenRecord& stage);
-
-// Takes the stamina and counts the entry of a fight or sweep that the server has accepted.
-void bookEntry(const fubenRecord& stage);
 
 }  // namespace game

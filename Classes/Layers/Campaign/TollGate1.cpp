@@ -5,11 +5,9 @@
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/Hooks/Mission.h"
-#include "Classes/Core/InfoLog.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
@@ -143,7 +141,7 @@ bool TollGate1::init(int jumpStage) {
 
 void TollGate1::redraw() {
   resetBK();
-  if (child(kStagePanelTag)) updatatollgate2();
+  if (auto* panel = child<TollGate2>(kStagePanelTag)) panel->redraw();
 }
 
 void TollGate1::onEnter() {
@@ -318,14 +316,6 @@ void TollGate1::blinkPhysicalView() {
 }
 
 void TollGate1::close(MenuItem& sender) {
-  GamePlayer& player = *GetPlayer();
-  if (player.NeedUpdate(kUpdateAttributes)) {
-    logInfo("获取信息");
-    player.RequestAttribute();
-    player.RequestExData();
-    player.RequestExFlag();
-    server().GetActivityData(0, [](const ActivityData&) {});
-  }
   sender.setEnabled(false);
   LayerManager::EnterMainLayer();
   notices().post(notice::kGuideClose);

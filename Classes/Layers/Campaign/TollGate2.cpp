@@ -20,6 +20,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/ResultEffects.h"
@@ -46,7 +47,7 @@ constexpr int kTextNoPurchaseLeft = 1428, kTextSweepLocked = 1863;
 constexpr int kPanelTag = 1;
 // A hint that data may have put on the scene; it goes when the panel does.
 constexpr int kSceneHintTag = 5000;
-constexpr int kDialogZ = 100, kSweepResultZ = 7710, kSceneDialogZ = 7900;
+constexpr int kPanelZ = -1, kDialogZ = 100, kSweepResultZ = 7710, kSceneDialogZ = 7900;
 constexpr int kMenuPriority = TollGate2::kPriority - 1, kLevelDialogPriority = -7901;
 constexpr int kFullBagPriority = TollGate2::kPriority - 10000;
 // With fewer guests the list is fetched again.
@@ -70,15 +71,12 @@ void removeSceneHint() {
   if (Scene* scene = director().running()) scene->removeChild(kSceneHintTag);
 }
 
-void onSwept(int stageId, const FubenResult& reply) {
-  if (!acceptedOrToast(reply.error())) return;
-  bookEntry(GetTable().stage.row(stageId));
-  AnalyticsHelper::onStage(1, stageId, GetPlayer()->level(), AnalyticsHelper::kStageWon);
-  // The result books the award itself.
-  if (TollGate1::shown())
-    showOnScene(PassFightResultLayer::create(&reply.award()), kSweepResultZ);
-  else
-    GetPlayer()->Do_Award(&reply.award());
+void onSwept(int stageId, int levelBefore, const FubenResult& reply) {
+  if (reply.error() != ERR_OK) return;
+  const int level = GetPlayer()->level();
+  AnalyticsHelper::onStage(1, stageId, level, AnalyticsHelper::kStageWon);
+  if (!TollGate1::shown()) return;
+  showOnScene(PassFightResultLayer::create(&reply.award(), level > levelBefore), kSweepResultZ);
   hook::redrawCampaignMap();
 }
 
@@ -133,7 +131,13 @@ bool TollGate2::init() {
   if (const fightRecord* fight = GetTable().fight.find(chosenStage().fightId))
     battlefieldPictures_ = MapNode::loadAhead(fight->mapFile);
   if (maySweep(chosenStage())) result_effects::loadAhead(*this);
-  const auto panel = rows_.add(kRowPanel, {.tag = kPanelTag});
+  redraw();
+  return true;
+}
+
+void TollGate2::redraw() {
+  removeChild(kPanelTag);
+  const auto panel = rows_.add(kRowPanel, {.z = kPanelZ, .tag = kPanelTag});
   panel->add(Gate2Tableview::create());
   const auto plate = rows_.add(kRowTitlePlate, panel);
   rows_.add(kRowTitle, plate, {.text = chosenStage().code.utf8()});
@@ -145,7 +149,6 @@ bool TollGate2::init() {
     addEntryButton(kRowSweep, *menu);
   else
     rows_.add(kRowSweepLocked, menu);
-  return true;
 }
 
 void TollGate2::addEntryButton(int row, Node& menu) const {
@@ -169,7 +172,7 @@ bool TollGate2::admits(Retry retry) {
       }
       break;
     case EntryState::NoEntriesLeft:
-      if (entriesBoughtToday(stage) < GetPlayer()->GetFubenMaxBuyCount())
+      if (IsFubenCanBuy(stage.id) == kEntryForSale)
         BugCishu(retry);
       else
         toastText(kTextNoPurchaseLeft);
@@ -193,7 +196,7 @@ void TollGate2::BugCishu(Retry retry) {
 void TollGate2::Saodang_type() {
   if (!TollGate1::shown() || !GetTable().stage[now_fuben] || !admits(Saodang_type)) return;
   if (askToClearFullBag(*director().running(), kSceneDialogZ, kFullBagPriority)) return;
-  server().PassFuben(now_fuben, [stage = now_fuben](const FubenResult& reply) { onSwept(stage, reply); });
+  PlayerFights::PassFuben(now_fuben, std::bind_front(onSwept, now_fuben, GetPlayer()->level()));
 }
 
 void TollGate2::NoSaodang() { toastText(kTextSweepLocked); }

@@ -15,6 +15,8 @@ class TollGate2 : public engine::Layer {
   ~TollGate2() override;
   static engine::Ref<TollGate2> create() { return engine::make<TollGate2>(); }
   bool init() override;
+  // Builds the panel anew, under the questions that stand on it.
+  void redraw();
 
   // Its buttons: fight, close, sweep, sweep while that is locked, replay.
   static void opengate3();

@@ -4,6 +4,7 @@
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/InfoLog.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
@@ -13,15 +14,14 @@
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/MapNode.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Unit/Hero.h"
 #include "Classes/Scene/Fight/EnterFight.h"
-#include "Classes/Scene/Fight/FightLayer.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Actions.h"
@@ -101,15 +101,14 @@ void setMapCloseEnabled(bool enabled) {
   if (TollGate1* map = TollGate1::shown()) map->setCloseEnabled(enabled);
 }
 
-void bookFirstClear(const fubenRecord& stage, int starBits) {
-  bookEntry(stage);
-  for (int star = 0; star < std::ssize(stage.starFlag); ++star)
-    if (star == 0 || hasBit(starBits, star)) GetPlayer()->SetExFlag(stage.starFlag[star], true);
+// He has fought for the player, and must rest.
+void dismiss(const FriendInfo& guest) {
+  GamePlayer& player = *GetPlayer();
+  for (int row = player.GetFightFriendsCount() - 1; row >= 0; --row)
+    if (player.GetFightFriend(row)->info().id() == guest.info().id()) player.DeleteFightFriend(row);
 }
 
 void onFightRefused(ErrorCodes error) {
-  GetPlayer()->RequestAttribute();
-  FightLayer::m_sIsPlayFight = false;
   if (error != ERR_FIGHT_FRIEND_ERROR) return;
   server().GetFightFriendList(0, [](const FriendListMsg& reply) {
     if (reply.error() != ERR_OK) return;
@@ -118,22 +117,13 @@ void onFightRefused(ErrorCodes error) {
   });
 }
 
-void onFought(int stageId, const FriendInfo* guest, const FubenResult& reply) {
-  const bool accepted = acceptedOrToast(reply.error());
+void onFought(int stageId, const std::optional<FriendInfo>& guest, const FubenResult& reply) {
+  const bool accepted = reply.error() == ERR_OK;
   setMapCloseEnabled(!accepted);
   if (!accepted) return onFightRefused(reply.error());
-  FightLayer::m_sIsPlayFight = true;
-  // It tells a first clear by the flags, so it goes before they are set.
-  EnterFight(stageId, &reply, guest, false);
-  const int outcome = reply.fightreturn().resulttype();
-  if (outcome == kFightWon) bookFirstClear(GetTable().stage.row(stageId), reply.starvalue());
-  AnalyticsHelper::onStage(0, stageId, GetPlayer()->level(), outcome);
-}
-
-// Pop-ups must not wait for a fight that may never come.
-bool onFightOverdue() {
-  FightLayer::m_sIsPlayFight = false;
-  return keepWaiting();
+  if (guest) dismiss(*guest);
+  EnterFight(stageId, &reply, guest ? &*guest : nullptr, false);
+  AnalyticsHelper::onStage(0, stageId, GetPlayer()->level(), reply.fightreturn().resulttype());
 }
 
 }  // namespace
@@ -160,6 +150,7 @@ bool TollGate3::init() {
   add(foreground_, kForegroundZ, kForegroundTag);
   addBoard();
   addFriendPanel();
+  notices().observe(this, notice::kStateRead, [this] { tollgateupdate(); });
   return true;
 }
 
@@ -424,21 +415,20 @@ void TollGate3::enter_fuben() {
 }
 
 void TollGate3::Fight_type(const FightFriends& friends) {
-  FightLayer::m_sIsPlayFight = true;
-  std::optional<FriendInfo> lender;
-  if (guest_) {
-    lender = guest_->lender;
-    GetPlayer()->DeleteFightFriend(GetSelectedCellidx());
-    updateFriendsListView();
+  std::optional<FriendInfo> guest;
+  if (guest_) guest = guest_->lender;
+  if (isCleared(GetTable().stage.row(stage_))) {
+    if (guest) dismiss(*guest);
+    return star_fight(stage_, guest ? &*guest : nullptr, guest ? cellKey(cellOfSlot(guest_->slot)) : -1);
   }
-  if (isCleared(GetTable().stage.row(stage_)))
-    return star_fight(stage_, lender ? &*lender : nullptr, guest_ ? cellKey(cellOfSlot(guest_->slot)) : -1);
-  server().FubenFight(
+  // What the fight brings is told before it is answered. Pop-ups don't wait for a fight that may never come.
+  const auto popUpHold = std::make_shared<PopUpHold>();
+  PlayerFights::FubenFight(
       stage_, friends,
-      [stage = stage_, lender](const FubenResult& reply) {
-        onFought(stage, lender ? &*lender : nullptr, reply);
-      },
-      onFightOverdue);
+      [stage = stage_, guest, popUpHold](const FubenResult& reply) { onFought(stage, guest, reply); },
+      [waiting = std::weak_ptr(popUpHold)] {
+        if (const auto overdue = waiting.lock()) overdue->release();
+      });
 }
 
 }  // namespace game

@@ -3,12 +3,11 @@
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/draw/Gauge.h"
@@ -36,17 +35,8 @@ float share(int part, int whole) {
   return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
 }
 
-// The map is drawn again either way: a refused box loses the mark that it got at the tap.
-void onAwardReply(int chapterId, int box, ErrorCodes error) {
-  if (!acceptedOrToast(error)) return hook::redrawCampaignMap();
-  const sceneRecord& chapter = GetTable().chapter.row(chapterId);
-  AwardList award;
-  ItemPair& item = *award.add_itemlist();
-  item.set_type(chapter.boxItem[box]);
-  item.set_count(chapter.boxItemCount[box]);
-  item.set_level(chapter.boxItemLevel[box]);
-  GetPlayer()->SetExFlag(chapter.boxFlag[box], true);
-  GetPlayer()->Do_Award(&award);
+void showAward(const AwardList& award) {
+  if (award.itemlist().empty()) return;
   hook::redrawCampaignMap();
   AwardLayer::show(award, kAwardZ);
 }
@@ -113,11 +103,7 @@ void TollGateProgress::offer(Node& icon, int box) {
 void TollGateProgress::DoAward(Node& sender) {
   notices().post(notice::kGuideClose);
   const int box = sender.tag() - kFirstBoxTag;
-  const int threshold = chapter().boxStars[box];
-  if (stars() >= threshold) {
-    server().ReceiveStageStarAward(
-        chapter_, threshold, [id = chapter_, box](const ErrorCodes& error) { onAwardReply(id, box, error); });
-  }
+  if (stars() >= chapter().boxStars[box]) PlayerFights::ReceiveStageStarAward(chapter_, box, showAward);
   Node& menu = *sender.parent();
   markReceived(*menu.parent());
   menu.remove();

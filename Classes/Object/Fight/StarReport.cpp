@@ -17,6 +17,7 @@ void StarReport::applyFubenResult(const FubenResult& reply, int stageId, StarFig
   for (int star = 1; star < std::ssize(stage.starFlag); ++star) {
     if (hasBit(reply.starvalue(), star)) host.SetExFlag(stage.starFlag[star]);
   }
+  host.receiveAward(award);
   host.onStage(stageId, kFightWon);
 }
 

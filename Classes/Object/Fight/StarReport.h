@@ -23,10 +23,11 @@ class StarFightHost {
   virtual void countExData(int index) = 0;
   // Lowers the stamina without the clamp.
   virtual void spendStamina(int amount) = 0;
+  virtual void receiveAward(const AwardList& award) = 0;
 
   // For the analytics: `result` is 1 after an accepted report and -1 after a lost fight.
   virtual void onStage(int stageId, int result) = 0;
-  // The server refused the report: show the error's text and ask for the player's attributes again.
+  // The server refused the report: show the error's text.
   virtual void onRefused(ErrorCodes error) = 0;
 };
 

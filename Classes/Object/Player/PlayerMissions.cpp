@@ -46,13 +46,12 @@ void announceCompletion(const missionRecord& row) {
   tellMainScreen(row.id, MissionCompleted);
   if (row.type != kTypeMainStory) return;
   grantAttributes(GetTable().award.row(row.award));
-  if (!hook::deferMissionComplete(row.id)) global().queuePopUp(PopUpKind::MissionComplete, row.id);
+  global().queuePopUp(PopUpKind::MissionComplete, row.id);
 }
 
 void announceAcceptance(const missionRecord& row) {
   tellMainScreen(row.id, MissionAccept);
-  if (row.acceptStory == kNone || hook::deferStory(row.acceptStory)) return;
-  global().queuePopUp(PopUpKind::Story, row.acceptStory);
+  if (row.acceptStory != kNone) global().queuePopUp(PopUpKind::Story, row.acceptStory);
 }
 
 void applyEvent(const MissionInfo& mission, int event) {

@@ -7,9 +7,9 @@
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -17,6 +17,7 @@
 #include "Classes/Scene/Fight/FightScenes.h"
 #include "Classes/Scene/Fight/SelfFightLayer.h"
 #include "Classes/Scene/Fight/StarFightLayer.h"
+#include "Classes/Util/Charset.h"
 
 namespace game {
 namespace {
@@ -29,6 +30,7 @@ using SharedResult = std::shared_ptr<const FubenResult>;
 constexpr int kSignInAwardTag = 10026, kSignInAwardZ = 7600;
 constexpr int kWalkOverResultZ = 100000;
 constexpr int kGuidePriority = -10000;
+constexpr int kNoStars = -1;
 
 // The guide step that follows the first win of a stage.
 struct StageGuide {
@@ -76,6 +78,19 @@ void returnToCampaign(const MissionErrand& errand) {
   ReplaceScene(scene);
 }
 
+int damageToBoss() { return GetPlayer()->getWorldBoss().selfdamage(); }
+
+// The boss's page has asked for him again when the fight began.
+FightStep bossResultStep(const SharedResult& result, bool win) {
+  return [=, before = damageToBoss()](const NextFightStep& next) {
+    const int damage = damageToBoss() - before;
+    const std::string title = Utf8ToGBK(formatText(TableHelper::GetLocalString("boss_fight_damage"), damage));
+    fight_step::show(
+        FightResultLayer::create(win, &result->award(), damage > 0 ? title.c_str() : nullptr, kNoStars),
+        next);
+  };
+}
+
 FightStep resultStep(const SharedResult& result, const fubenRecord* stage, bool win) {
   return [=](const NextFightStep& next) {
     const auto earned = [](int flag) { return GetPlayer()->hasExFlag(flag); };
@@ -108,10 +123,14 @@ SharedResult copyOf(const FubenResult* result) {
   return std::make_shared<FubenResult>(result ? *result : FubenResult::default_instance());
 }
 
-void pushFight(const SharedResult& result, FightMenuKind menu, FightLayer::Completion completion) {
-  director().push(createFightLoadingScene(
-      result->fightreturn(),
-      [=] { return FightLayer::create(FightLayer::kNoStage, result.get(), completion, false); }, menu));
+void pushFight(const SharedResult& result, FightMenuKind menu, FightLayer::Completion completion,
+               bool ownDefence = false) {
+  const auto createLayer = [=] {
+    const auto fight = FightLayer::create(FightLayer::kNoStage, result.get(), completion, false);
+    if (ownDefence) fight->watchAsDefender();
+    return fight;
+  };
+  director().push(createFightLoadingScene(result->fightreturn(), createLayer, menu));
 }
 
 void leavePushedFight() {
@@ -120,21 +139,14 @@ void leavePushedFight() {
 }
 
 // The layer owns the fight from when it is made; until then the doors do.
-template <class FightScreen, class Fight>
-void enterSteppedFight(int stageId, std::shared_ptr<Fight> fight) {
+template <class FightScreen, class Fight, class... More>
+void enterSteppedFight(int stageId, std::shared_ptr<Fight> fight, More... more) {
   ReplaceScene(createFightLoadingScene(
-      fight->record, [=]() -> Ref<FightLayer> { return FightScreen::create(stageId, fight); },
+      fight->record, [=]() -> Ref<FightLayer> { return FightScreen::create(stageId, fight, more...); },
       FightMenuKind::NoSkip));
 }
 
-const FillHooks fill([] {
-  hook::forgetFight = [] {
-    clearPendingFightCallbacks();
-    FightLayer::m_sIsPlayFight = FightLayer::m_sIsLevelUp = false;
-    FightLayer::m_sCompleteMissionIds.clear();
-    FightLayer::m_sCompleteStoryIds.clear();
-  };
-});
+const FillHooks fill([] { hook::forgetFight = clearPendingFightCallbacks; });
 
 }  // namespace
 
@@ -147,6 +159,8 @@ void EnterFight(int stageId, const FubenResult* reply, const FriendInfo* fightFr
   MissionErrand errand = errandOfRunningScene();
   if (win && errand.stageId == stageId && errand.times > 0) --errand.times;
 
+  // Taken before the last fight lets go.
+  const auto popUpHold = std::make_shared<PopUpHold>();
   clearPendingFightCallbacks();
   if (uncleared && stage->storyBefore >= 0) addPendingFightCallback(fight_step::story(stage->storyBefore));
   addPendingFightCallback([=](const NextFightStep& next) {
@@ -156,7 +170,7 @@ void EnterFight(int stageId, const FubenResult* reply, const FriendInfo* fightFr
     };
     ReplaceScene(createFightLoadingScene(result->fightreturn(), createLayer, FightMenuKind::SkipLater));
   });
-  addPendingFightCallback(resultStep(result, stage, win));
+  addPendingFightCallback(bossFight ? bossResultStep(result, win) : resultStep(result, stage, win));
   addPendingFightCallback(fight_step::offerFriendship(fightFriend));
   addPendingFightCallback([=](const NextFightStep& next) {
     bossFight ? LayerManager::EnterMainLayerAndOpenBoss() : returnToCampaign(errand);
@@ -164,8 +178,8 @@ void EnterFight(int stageId, const FubenResult* reply, const FriendInfo* fightFr
   });
   if (win && uncleared && stage->storyAfter >= 0)
     addPendingFightCallback(fight_step::story(stage->storyAfter));
-  addPendingFightCallback(fight_step::levelUp);
-  addPendingFightCallback(fight_step::queuedPopUps);
+  addPendingFightCallback(fight_step::levelUp());
+  addPendingFightCallback(fight_step::queuedPopUps(popUpHold));
   addGuideSteps(stageId, win && uncleared);
   addPendingFightCallback(fight_step::releaseResources);
   runPendingFightCallbacks();
@@ -177,25 +191,30 @@ void EnterSelfFight(int stageId, std::unique_ptr<Fight_Self> fight) {
 
 void EnterStarFight(int stageId, std::unique_ptr<Fight_Star> fight) {
   clearPendingFightCallbacks();
-  enterSteppedFight<StarFightLayer, Fight_Star>(stageId, std::move(fight));
+  enterSteppedFight<StarFightLayer, Fight_Star>(stageId, std::move(fight), fight_step::levelUp());
 }
 
 void PkEnterFight(const FubenResult* reply) {
   const SharedResult result = copyOf(reply);
   const FightResult& record = result->fightreturn();
+  const auto celebrate = [levelUp = fight_step::levelUp()] { levelUp([] {}); };
   // An opponent without heroes loses without a fight.
   if (record.herolist_size() <= GetPlayer()->GetBagItemsCount(HEROUSED)) {
-    showOnScene(PkFightResultLayer::create(record.resulttype() >= kFightWon, &result->award()),
-                kWalkOverResultZ);
-    return ValueLayer::refresh();
+    const auto walkOver = PkFightResultLayer::create(record.resulttype() >= kFightWon, &result->award());
+    walkOver->setCallback(celebrate);
+    return showOnScene(walkOver, kWalkOverResultZ);
   }
-  pushFight(result, FightMenuKind::SkipLater, [result](int, bool win) {
-    fight_step::show(PkFightResultLayer::create(win, &result->award()), leavePushedFight);
+  pushFight(result, FightMenuKind::SkipLater, [result, celebrate](int, bool win) {
+    fight_step::show(PkFightResultLayer::create(win, &result->award()), [celebrate] {
+      leavePushedFight();
+      celebrate();
+    });
   });
 }
 
-void WatchEnterFight(const FubenResult* result) {
-  pushFight(copyOf(result), FightMenuKind::SkipAtOnce, [](int, bool) { leavePushedFight(); });
+void WatchEnterFight(const FubenResult* result, bool ownDefence) {
+  pushFight(
+      copyOf(result), FightMenuKind::SkipAtOnce, [](int, bool) { leavePushedFight(); }, ownDefence);
 }
 
 void ActiveEnterFight(const FubenResult* result, std::function<void()> onEnd) {

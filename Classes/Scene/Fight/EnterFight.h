@@ -13,16 +13,16 @@ class Fight_Self;
 class Fight_Star;
 
 // A stage or the world boss, in place of the running scene, with all that follows: stories, result, friend
-// offer, the way back, level-up and guides. Call it before the player's star flags are set for this fight;
-// the stars that the result shows are read later. The running scene's attributes "missionId" and
-// "missionTimes" lead back to a mission's stage.
+// offer, the way back, level-up and guides. Call it before anything of this fight is booked: it tells a first
+// clear and a new level by the difference. The stars that the result shows are read later. The running
+// scene's attributes "missionId" and "missionTimes" lead back to a mission's stage.
 void EnterFight(int stageId, const FubenResult* result, const FriendInfo* fightFriend, bool bossFight);
 void EnterSelfFight(int stageId, std::unique_ptr<Fight_Self> fight);
 void EnterStarFight(int stageId, std::unique_ptr<Fight_Star> fight);
 
 // These three lie over the running scene. The first two return to it by themselves.
 void PkEnterFight(const FubenResult* result);
-void WatchEnterFight(const FubenResult* result);
+void WatchEnterFight(const FubenResult* result, bool ownDefence = false);
 // `onEnd` runs while the fight's scene is still the running one, and has to pop it.
 void ActiveEnterFight(const FubenResult* result, std::function<void()> onEnd);
 

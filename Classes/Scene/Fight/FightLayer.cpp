@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
@@ -50,16 +49,6 @@ constexpr double kFirstCardDelay = 0.8, kCardInterval = 0.25, kPauseAfterCards =
 constexpr int kFirstCardTag = 100;
 
 int randomBelow(size_t count) { return static_cast<int>(lrand48() % count); }
-
-bool deferInto(std::vector<int>& waiting, int id) {
-  if (FightLayer::m_sIsPlayFight) waiting.push_back(id);
-  return FightLayer::m_sIsPlayFight;
-}
-
-const FillHooks fill([] {
-  hook::deferMissionComplete = [](int id) { return deferInto(FightLayer::m_sCompleteMissionIds, id); };
-  hook::deferStory = [](int id) { return deferInto(FightLayer::m_sCompleteStoryIds, id); };
-});
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Object/Unit/Hero.h"
 #include "DataContract.pb.h"
 #include "engine/base/Clock.h"
@@ -31,12 +32,6 @@ class FightLayer : public engine::Layer {
   static constexpr int kNoStage = -1;
   static constexpr int kIntroductionTag = 1004;
 
-  // A campaign fight is being shown. The pop-ups of missions and stories wait in the two lists meanwhile.
-  static inline bool m_sIsPlayFight = false;
-  static inline std::vector<int> m_sCompleteMissionIds, m_sCompleteStoryIds;
-  // Set by the result screens, and cleared by whoever shows the level-up.
-  static inline bool m_sIsLevelUp = false;
-
   // Never null. The completion runs once, when the fight has ended or is skipped.
   static engine::Ref<FightLayer> create(int stageId, const FubenResult* result, Completion completion,
                                         bool bossFight);
@@ -49,6 +44,9 @@ class FightLayer : public engine::Layer {
   void runFightAction(int round);
   // Ends the playback where it stands.
   void completeFight();
+
+  // For a replay in which the player was attacked: "we" are then the record's other side.
+  void watchAsDefender() { isDefending_ = true; }
 
   void setSpeed(float timeScale);
   void setPaused(bool paused);
@@ -168,11 +166,12 @@ class FightLayer : public engine::Layer {
   engine::Ref<engine::Node> actingMark_;
   engine::Size cellSize_{48, 48};
   int stageId_ = kNoStage;
-  bool isWin_ = false, bossFight_ = false;
+  bool isWin_ = false, bossFight_ = false, isDefending_ = false;
   FightResult fightResult_;
   Completion completion_;
   float elapsedTime_ = 0;
 
+  const PopUpHold popUpHold_;
   engine::Ref<engine::Label> infoLabel_;
   engine::Ref<engine::Node> zoomNode_, battlefieldNode_;
   // The introduction is paused with the fight, but keeps its own pace.

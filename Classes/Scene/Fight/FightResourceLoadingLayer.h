@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Layers/Common/ResourceLoadingLayer.h"
 
 class BuffResult;
@@ -51,6 +52,7 @@ class FightResourceLoadingLayer : public ResourceLoadingLayer {
   Factory factory_;
   OnLoaded onLoaded_;
   bool begun_ = false;
+  const PopUpHold popUpHold_;
 };
 
 }  // namespace game

@@ -3,9 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
-#include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
-#include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "Classes/Scene/Fight/ResultEffects.h"
 #include "engine/scene/Actions.h"
@@ -96,13 +94,8 @@ void FightResultLayer::onTouchEnded(Touch&) {
 }
 
 void FightResultLayer::showAwardLayer(Step next) {
-  GamePlayer& player = *GetPlayer();
-  const int levelBefore = player.level();
-  const AwardList shown = player.Do_Award(&awards_);
-  FightLayer::m_sIsLevelUp = player.level() > levelBefore;
-
   awardPanel_ =
-      FightAwardLayer::create(title_ ? title_->c_str() : nullptr, stars_, &shown, touchPriority() - 1);
+      FightAwardLayer::create(title_ ? title_->c_str() : nullptr, stars_, &awards_, touchPriority() - 1);
   add(awardPanel_);
   awardPanel_->setScale(0);
   awardPanel_->run(act::expOut(act::scaleTo(kPanelSeconds, 1)));
@@ -132,7 +125,7 @@ void PkFightResultLayer::showAwardLayer(Step next) {
   awardPanel_->setTitleImage(kLadderTitle);
 }
 
-bool PassFightResultLayer::init(const AwardList* awards) {
+bool PassFightResultLayer::init(const AwardList* awards, bool levelUp) {
   win_ = true;
   keepAwards(awards);
   if (const Scene* scene = director().running()) {
@@ -143,12 +136,8 @@ bool PassFightResultLayer::init(const AwardList* awards) {
   setTouchPriority(AwardLayer::kBlockPriority);
   setTouch(TouchMode::Single);
   awardStep()();
+  if (levelUp) add(LevelUpLayer::create(touchPriority() - 1));
   return true;
-}
-
-void PassFightResultLayer::showAwardLayer(Step next) {
-  FightResultLayer::showAwardLayer(std::move(next));
-  if (std::exchange(FightLayer::m_sIsLevelUp, false)) add(LevelUpLayer::create(touchPriority() - 1));
 }
 
 bool PassFightResultLayer::onTouchBegan(Touch& touch) {

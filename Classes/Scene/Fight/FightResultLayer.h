@@ -8,8 +8,8 @@
 
 namespace game {
 
-// What lies over the battlefield when a stage's fight is over: the victory banner and then the award, which
-// it also books, or the defeat with its advice. The caller adds it.
+// What lies over the battlefield when a stage's fight is over: the victory banner and then the award, or the
+// defeat with its advice. It only shows what has been booked. The caller adds it.
 class FightResultLayer : public engine::Layer {
  public:
   using Step = std::function<void()>;
@@ -63,20 +63,17 @@ class PkFightResultLayer : public FightResultLayer {
   void showFailIcon(Step next) override;
 };
 
-// The award of a swept stage. Fingers beside its panel reach the screen below, so that the player can sweep
-// again at once.
+// The award of a swept stage, and the new level if it has brought one. Fingers beside its panel reach the
+// screen below, so that the player can sweep again at once.
 class PassFightResultLayer : public FightResultLayer {
  public:
-  static engine::Ref<PassFightResultLayer> create(const AwardList* awards) {
-    return engine::make<PassFightResultLayer>(awards);
+  static engine::Ref<PassFightResultLayer> create(const AwardList* awards, bool levelUp = false) {
+    return engine::make<PassFightResultLayer>(awards, levelUp);
   }
-  bool init(const AwardList* awards);
+  bool init(const AwardList* awards, bool levelUp);
 
   bool onTouchBegan(engine::Touch& touch) override;
   void onTouchEnded(engine::Touch&) override {}
-
- protected:
-  void showAwardLayer(Step next) override;
 };
 
 }  // namespace game

@@ -161,6 +161,10 @@ Actions FightLayer::createTurnActions(const HeroAction& turn) {
 
 Actions FightLayer::createBeginRoundAction(int round, RoundBanner type) {
   if (infoLabel_ && !infoLabel_->isVisible()) return {};
+  if (isDefending_ && type == kOwnSideActs)
+    type = kEnemySideActs;
+  else if (isDefending_ && type == kEnemySideActs)
+    type = kOwnSideActs;
   const int textId = type == kOwnSideActs  ? kTextOwnSideActs
                      : type == kPlayerActs ? kTextPlayerActs
                                            : kTextEnemyActs;
@@ -238,7 +242,7 @@ void FightLayer::showActingUnit(int heroIndex) {
   if (!card) card = createActingCard(*hero);
   addAt(*this, card, {kCardMargin, size().height - kCardMargin}, {0, 1});
 
-  actingMark_ = createIconSprite(onPlayerSide(hero->getOwnerType()) ? kOwnMark : kEnemyMark);
+  actingMark_ = createIconSprite(onPlayerSide(hero->getOwnerType()) != isDefending_ ? kOwnMark : kEnemyMark);
   if (actingMark_) stretchTo(*actingMark_, hero->size());
   addAt(*hero, actingMark_, {}, {0, 0}, -1);
 }
@@ -327,7 +331,9 @@ Actions FightLayer::createEndFightAction() {
 }
 
 void FightLayer::showOutcome() {
-  showInfo(TableHelper::GetLocalString(isWin_ ? "mywin" : "mylost"));
+  const char* outcome = isWin_ != isDefending_ ? "mywin" : "mylost";
+  // He is never beaten in one fight; the result tells what was done to him.
+  showInfo(TableHelper::GetLocalString(bossFight_ ? "boss_fight_over" : outcome));
   for (const auto& [index, hero] : heroesByIndex_) {
     onPlayerSide(hero->getOwnerType()) == isWin_ ? hero->playSuccessAnimate() : hero->playFailAnimate();
   }

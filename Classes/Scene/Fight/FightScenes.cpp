@@ -55,21 +55,21 @@ FightStep offerFriendship(const FriendInfo* fightFriend) {
   };
 }
 
-void levelUp(const NextFightStep& next) {
-  Scene* scene = engine::director().top();
-  if (!std::exchange(FightLayer::m_sIsLevelUp, false) || !scene) return next();
-  scene->run(
-      engine::act::call([next] { show(LevelUpLayer::create(kLevelUpPriority), next, getSceneMaxZorder()); }));
+FightStep levelUp() {
+  return [before = GetPlayer()->level()](const NextFightStep& next) {
+    Scene* scene = engine::director().top();
+    if (GetPlayer()->level() <= before || !scene) return next();
+    scene->run(engine::act::call(
+        [next] { show(LevelUpLayer::create(kLevelUpPriority), next, getSceneMaxZorder()); }));
+  };
 }
 
-void queuedPopUps(const NextFightStep& next) {
-  FightLayer::m_sIsPlayFight = false;
-  auto& queue = global().popUpQueue;
-  for (int id : std::exchange(FightLayer::m_sCompleteMissionIds, {}))
-    queue.push_back({PopUpKind::MissionComplete, id});
-  for (int id : std::exchange(FightLayer::m_sCompleteStoryIds, {})) queue.push_back({PopUpKind::Story, id});
-  global().showQueueUi();
-  next();
+FightStep queuedPopUps(std::shared_ptr<PopUpHold> hold) {
+  return [hold = std::move(hold)](const NextFightStep& next) {
+    hold->release();
+    global().showQueueUi();
+    next();
+  };
 }
 
 void releaseResources(const NextFightStep& next) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Scene/Fight/FightResourceLoadingLayer.h"
 #include "Classes/Scene/Fight/FightSteps.h"
 #include "engine/scene/Director.h"
@@ -33,9 +34,10 @@ void show(const engine::Ref<Screen>& screen, const NextFightStep& next, int z = 
 FightStep story(int storyId);
 // Goes on at once unless `fightFriend` is a stranger. It may be null.
 FightStep offerFriendship(const FriendInfo* fightFriend);
-void levelUp(const NextFightStep& next);
-// Ends the fight for the model, and lets the pop-ups come that have waited for it.
-void queuedPopUps(const NextFightStep& next);
+// Celebrates a level that the player has gained since this was called.
+FightStep levelUp();
+// Lets the pop-ups come that have waited for the fight's end.
+FightStep queuedPopUps(std::shared_ptr<PopUpHold> hold);
 void releaseResources(const NextFightStep& next);
 
 }  // namespace fight_step

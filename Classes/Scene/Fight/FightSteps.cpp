@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <deque>
+#include <memory>
+#include <utility>
 
 namespace game {
 namespace {
@@ -12,23 +14,44 @@ struct {
   uint64_t ticket = 0;
 } pendingFightCallbacks;
 
+void nextPendingFightCallback();
+
+// What all copies of one `next` share.
+class Link {
+ public:
+  Link() : ticket_(++pendingFightCallbacks.ticket) {}
+  // The screen that was to call `next` has gone without it.
+  ~Link() {
+    if (isCurrent()) clearPendingFightCallbacks();
+  }
+  Link(const Link&) = delete;
+
+  void follow() const {
+    if (isCurrent()) nextPendingFightCallback();
+  }
+
+ private:
+  bool isCurrent() const { return ticket_ == pendingFightCallbacks.ticket; }
+
+  const uint64_t ticket_;
+};
+
 // The step leaves the list before it runs, because it may start another chain.
 void nextPendingFightCallback() {
-  auto& [steps, ticket] = pendingFightCallbacks;
-  const uint64_t own = ++ticket;
+  const auto link = std::make_shared<Link>();
+  auto& steps = pendingFightCallbacks.steps;
   if (steps.empty()) return;
   const FightStep step = std::move(steps.front());
   steps.pop_front();
-  step([own] {
-    if (own == pendingFightCallbacks.ticket) nextPendingFightCallback();
-  });
+  step([link] { link->follow(); });
 }
 
 }  // namespace
 
 void clearPendingFightCallbacks() {
   ++pendingFightCallbacks.ticket;
-  pendingFightCallbacks.steps.clear();
+  // What a step holds may look at the chain when it goes.
+  const auto dropped = std::exchange(pendingFightCallbacks.steps, {});
 }
 
 void addPendingFightCallback(FightStep step) { pendingFightCallbacks.steps.push_back(std::move(step)); }

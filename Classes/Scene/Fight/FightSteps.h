@@ -3,7 +3,7 @@
 #include <functional>
 
 // The chain of scenes and pop-ups around a fight. Each step opens its screen and calls `next` when the player
-// has done with it, at once or later:
+// has done with it, at once or later. A screen that goes without calling it ends the chain.
 //
 //   clearPendingFightCallbacks();
 //   addPendingFightCallback([id](const NextFightStep& next) { create_story(id, next); });

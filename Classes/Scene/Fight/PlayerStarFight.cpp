@@ -22,15 +22,11 @@ class PlayerStarFightHost final : public StarFightHost {
   void SetExFlag(int flag) override { GetPlayer()->SetExFlag(flag, true); }
   void countExData(int index) override { GetPlayer()->addExData(index, 1); }
   void spendStamina(int amount) override { GetPlayer()->addAttribute(PDT_PHYSICAL, -int64_t{amount}); }
+  void receiveAward(const AwardList& award) override { GetPlayer()->Do_Award(&award); }
   void onStage(int stageId, int result) override {
     AnalyticsHelper::onStage(0, stageId, GetPlayer()->level(), result);
   }
-  // The star that the fight has set ahead of the reply goes again with the server's flags.
-  void onRefused(ErrorCodes error) override {
-    LogLayer::ShowMessage(error);
-    GetPlayer()->RequestAttribute();
-    GetPlayer()->RequestExFlag();
-  }
+  void onRefused(ErrorCodes error) override { LogLayer::ShowMessage(error); }
 };
 
 }  // namespace

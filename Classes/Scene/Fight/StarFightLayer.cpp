@@ -51,8 +51,9 @@ const Handlers<StarFightLayer> handlers{{"StarFightLayer::AutoFight", &StarFight
 
 }  // namespace
 
-bool StarFightLayer::init(int stageId, std::shared_ptr<Fight_Star> fight) {
+bool StarFightLayer::init(int stageId, std::shared_ptr<Fight_Star> fight, FightStep levelUp) {
   starFight_ = fight;
+  levelUp_ = std::move(levelUp);
   initWithFight(GetTable().stage.row(stageId).fightId, std::move(fight), [this] { runClosingChain(); });
   initUI();
   return true;
@@ -154,8 +155,8 @@ void StarFightLayer::runClosingChain() {
     ReplaceScene(hook::createCampaignScene());
     next();
   });
-  addPendingFightCallback(fight_step::levelUp);
-  addPendingFightCallback(fight_step::queuedPopUps);
+  addPendingFightCallback(levelUp_);
+  addPendingFightCallback(fight_step::queuedPopUps(std::make_shared<PopUpHold>()));
   addPendingFightCallback(fight_step::releaseResources);
   runPendingFightCallbacks();
 }

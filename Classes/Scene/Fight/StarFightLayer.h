@@ -13,10 +13,12 @@ class StarFightLayer : public PlacementFightLayer {
   // The hero whom the guide lends.
   static constexpr int kSpecialSlot = 999;
 
-  static engine::Ref<StarFightLayer> create(int stageId, std::shared_ptr<Fight_Star> fight) {
-    return engine::make<StarFightLayer>(stageId, std::move(fight));
+  // `levelUp` is the step that celebrates what the fight may bring.
+  static engine::Ref<StarFightLayer> create(int stageId, std::shared_ptr<Fight_Star> fight,
+                                            FightStep levelUp) {
+    return engine::make<StarFightLayer>(stageId, std::move(fight), std::move(levelUp));
   }
-  bool init(int stageId, std::shared_ptr<Fight_Star> fight);
+  bool init(int stageId, std::shared_ptr<Fight_Star> fight, FightStep levelUp);
 
   // From now on no panel comes up.
   void AutoFight();
@@ -37,6 +39,7 @@ class StarFightLayer : public PlacementFightLayer {
   void awaitReport(const NextFightStep& next);
 
   std::shared_ptr<Fight_Star> starFight_;
+  FightStep levelUp_;
   engine::Ref<engine::Node> autoButton_;
   bool autoFight_ = false;
 };

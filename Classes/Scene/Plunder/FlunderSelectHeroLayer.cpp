@@ -1,12 +1,13 @@
 #include "Classes/Scene/Plunder/FlunderSelectHeroLayer.h"
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Unit/BuildNode.h"
-#include "Classes/Scene/Fight/FightLayer.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -21,7 +22,6 @@ constexpr int kRows = 20, kColumns = 30;
 constexpr int kHeroCells = 2;
 constexpr Size kHeroSize{kHeroCells * kCityCell, kHeroCells* kCityCell};
 constexpr int kHeroPanels = 2, kSlotsPerPanel = 4;
-constexpr float kZoomOnDrop = 2;
 
 bool isInRing(int row, int col) {
   return row < kHeroCells || row >= kRows - kHeroCells || col < kHeroCells || col >= kColumns - kHeroCells;
@@ -40,11 +40,6 @@ std::string tipFor(int heroId) {
   return troop == kArchers || troop == kSages ? TableHelper::GetLocalDictUtf8Content(kTextRangedTip) : "";
 }
 
-FightLayer* fightAbove(Node* node) {
-  while (node && !as<FightLayer>(node)) node = node->parent();
-  return as<FightLayer>(node);
-}
-
 }  // namespace
 
 FlunderSelectHeroLayer::FlunderSelectHeroLayer() = default;
@@ -60,8 +55,12 @@ bool FlunderSelectHeroLayer::init(Node* container, int priority) {
   overlay_ = Node::create();
   overlay_->setSize(container->size());
   container->add(overlay_, kOverlayZ);
-  offerHeroes();
   markRing();
+  offerHeroes();
+  notices().observe(this, notice::kStateRead, [this] {
+    endDrag();
+    offerHeroes();
+  });
   return true;
 }
 
@@ -74,6 +73,8 @@ void FlunderSelectHeroLayer::addEndFightTouchEventListener(std::function<void()>
 }
 
 void FlunderSelectHeroLayer::offerHeroes() {
+  std::vector<Offer> before = std::exchange(offers_, {});
+  for (const Offer& offer : before) offer.icon->remove();
   for (int index = 0; index < kHeroPanels * kSlotsPerPanel; ++index) {
     const std::string number = std::to_string(index + 1);
     Widget& tip = layout_->widget("tip_panel_" + number);
@@ -88,8 +89,13 @@ void FlunderSelectHeroLayer::offerHeroes() {
     const auto icon = ItemNode::create(tableIdOf(*card));
     stretchTo(*icon, {room.width, room.width});
     addAt(panel, icon, {room.width / 2, room.height * (1 - (index % kSlotsPerPanel + 0.5) / kSlotsPerPanel)});
-    offers_.push_back({heroId, icon, Ref<Node>(&tip), nullptr});
+    const auto old = std::ranges::find(before, card->id(), &Offer::itemId);
+    offers_.push_back({card->id(), heroId, icon, Ref<Node>(&tip),
+                       old == before.end() ? nullptr : std::exchange(old->placed, nullptr)});
   }
+  for (const Offer& gone : before)
+    if (gone.placed) gone.placed->remove();
+  refrshHeroItemNodesStatus();
 }
 
 void FlunderSelectHeroLayer::markRing() {
@@ -212,12 +218,13 @@ void FlunderSelectHeroLayer::place(Offer& offer, GridPos cell) {
   offer.placed = createHeroNode(offer, cell.row, cell.col);
   offer.placed->setPosition(getCellOrigin(cell.row, cell.col) + Point{kCityCell, 0});
   overlay_->add(offer.placed, kPlacedZ);
-  if (FightLayer* fight = fightAbove(container_.get()))
-    fight->scaleContainer(overlay_->toWorld(offer.placed->position()), kZoomOnDrop, true);
 }
 
 void FlunderSelectHeroLayer::onTouchCancelled(Touch& touch) {
-  if (finger_ != touch.id) return;
+  if (finger_ == touch.id) endDrag();
+}
+
+void FlunderSelectHeroLayer::endDrag() {
   conflictMarker_->setVisible(false);
   if (dragged_) std::exchange(dragged_, nullptr)->remove();
   finger_ = selected_ = std::nullopt;

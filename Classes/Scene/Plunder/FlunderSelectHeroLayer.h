@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -45,6 +46,8 @@ class FlunderSelectHeroLayer : public engine::Layer {
 
  private:
   struct Offer {
+    // The hero's own id in the bag, and that of his kind.
+    uint64_t itemId;
     int heroId;
     engine::Ref<ItemNode> icon;
     engine::Ref<engine::Node> tip;
@@ -52,6 +55,7 @@ class FlunderSelectHeroLayer : public engine::Layer {
     engine::Ref<Hero> placed;
   };
 
+  // Shows the line-up as it is; who has been placed stays.
   void offerHeroes();
   void markRing();
   engine::Ref<Hero> createHeroNode(const Offer& offer, int row, int col) const;
@@ -59,6 +63,7 @@ class FlunderSelectHeroLayer : public engine::Layer {
   void place(Offer& offer, GridPos cell);
   void refrshHeroItemNodesStatus();
   void hideTips();
+  void endDrag();
 
   engine::Ref<LayoutLayer> layout_;
   engine::Weak<engine::Node> container_;

@@ -1,17 +1,20 @@
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
+#include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/HomeGlobal.h"
 #include "Classes/Layers/Common/MapNode.h"
 #include "Classes/Layers/Common/MapScene.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Unit/BuildNode.h"
 #include "Classes/Scene/Fight/FightMenuLayer.h"
 #include "Classes/Scene/Fight/FightResourceLoadingLayer.h"
@@ -29,7 +32,6 @@ using namespace engine;
 enum Tag { kLandTag = 1, kLoadingTag = 300, kMenuTag = 2000 };
 enum Z { kLandZ = -1, kLayoutZ = 1, kMenuZ = 101, kLoadingZ = 300, kResultZ = 300 };
 constexpr int kPlacementSeconds = 60;
-constexpr int kConstantCoolDown = 24;
 constexpr int kFirstMusic = 6, kMusicChoices = 2;
 constexpr double kSecondsBeforeLeaving = 1;
 constexpr char kCountdown[] = "countdown";
@@ -70,17 +72,6 @@ class BuildingDamage {
   const FightLayer& field_;
 };
 
-void bookRaid(const CityFightMsg& reply) {
-  if (!acceptedOrToast(reply.error())) return;
-  GamePlayer& player = *GetPlayer();
-  if (isPractisingRaids())
-    player.updateTentBuildingInfo();
-  else
-    player.addExData(DayHomeFightTimes, 1);
-  if (DBBuild* tent = player.getBuildByType(BT_TENT))
-    tent->set_lasttime(int64_t{global().now()} + TableHelper::getConstValue(kConstantCoolDown));
-}
-
 const FightResult* recordOf(const CityFightMsg& msg) { return &msg.fightdata().video().fightreturn(); }
 
 }  // namespace
@@ -97,6 +88,8 @@ Ref<PlunderFightLayer> PlunderFightLayer::createWithHomeInfo(const One_PlayerHom
 
 Ref<PlunderFightLayer> PlunderFightLayer::createWithResult(const CityFightMsg* msg) {
   const auto layer = make<PlunderFightLayer>(msg->fightdata().canwood(), msg->fightdata().canstone());
+  if (msg->fightdata().defence_id() == static_cast<uint64_t>(GetPlayer()->GetUUID()))
+    layer->watchAsDefender();
   layer->initWithResult(msg);
   return layer;
 }
@@ -132,7 +125,7 @@ void PlunderFightLayer::initWithHomeInfo(const One_PlayerHomeFight* target) {
           BuildNode::create(building.id(), building.row(), building.col(), battlefieldNode(), kCityCell));
   }
   placement_ = FlunderSelectHeroLayer::create(battlefieldNode(), touchPriority());
-  placement_->addBeginFightTouchEventListener([this] { onBeginFightClick(); });
+  placement_->addBeginFightTouchEventListener([this] { askToBegin(); });
   placement_->addEndFightTouchEventListener([this] { onEndFightClick(); });
   add(placement_, kLayoutZ);
   secondsLeft_ = kPlacementSeconds;
@@ -158,16 +151,31 @@ bool PlunderFightLayer::hasPlacedHero() const {
          std::ranges::any_of(placement_->getFightHeroRowCols(), [](int key) { return key >= 0; });
 }
 
+void PlunderFightLayer::askToBegin() {
+  const auto idle = std::ranges::count(placement_->getFightHeroRowCols(), kNone);
+  if (idle == 0 || !hasPlacedHero()) return onBeginFightClick();
+  const Ref<Node> question = ConfirmDialog::create(
+      formatText(TableHelper::GetLocalString("raid_without_some"), static_cast<int>(idle)),
+      ConfirmDialog::kLatestPriority, guard(this, [this] { onBeginFightClick(); }));
+  showOnTop(question);
+  question_ = question.get();
+}
+
 void PlunderFightLayer::onBeginFightClick() {
   if (!hasPlacedHero() || std::exchange(requested_, true)) return;
   unschedule(kCountdown);
+  if (const Ref<Node> question = question_.lock()) question->remove();
   Int32Array places;
   for (const int key : placement_->getFightHeroRowCols()) places.add_values(key);
-  const auto onResult = onReply(this, bookRaid, &PlunderFightLayer::onFightReply);
-  if (mode_ == kRevenge)
-    server().RevengeHome(targetId_, places, onResult);
-  else
-    server().FightHome(targetId_, places, onResult);
+  PlayerFights::FightHome(targetId_, places, mode_ == kRevenge,
+                          onReply(this, &PlunderFightLayer::onFightReply), guard(this, [this] {
+                            hook::showToast(TableHelper::GetLocalString("your_network_is_unavailable"));
+                            goHomeSoon();
+                          }));
+}
+
+void PlunderFightLayer::goHomeSoon() {
+  once("leave", kSecondsBeforeLeaving, [] { director().popToRoot(); });
 }
 
 void PlunderFightLayer::onEndFightClick() {
@@ -175,7 +183,7 @@ void PlunderFightLayer::onEndFightClick() {
 }
 
 void PlunderFightLayer::onFightReply(const CityFightMsg& reply) {
-  if (reply.error() != ERR_OK) return once("leave", kSecondsBeforeLeaving, [] { director().popToRoot(); });
+  if (reply.error() != ERR_OK) return goHomeSoon();
   if (!placement_ || !parent()) return;
   std::exchange(placement_, nullptr)->remove();
   const auto setUp = [layer = Weak<PlunderFightLayer>(this), reply]() -> Ref<FightLayer> {

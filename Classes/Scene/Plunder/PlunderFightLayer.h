@@ -38,8 +38,12 @@ class PlunderFightLayer : public FightLayer {
   void initFightData(const CityFightMsg* msg);
   void addRaidUnit(HeroInfo info);
   void onComputeLeftTime();
+  // Whoever has not been placed takes no part, so the player is asked first.
+  void askToBegin();
   bool hasPlacedHero() const;
   void onFightReply(const CityFightMsg& reply);
+  // Leaves the player the time to read why.
+  void goHomeSoon();
   void onBuildingHpChanged(int change);
   void showLoot(const std::string& resource, int taken, int stock);
   // The countdown's two labels, or else the round's.
@@ -51,6 +55,7 @@ class PlunderFightLayer : public FightLayer {
   bool requested_ = false;
   // Null once the fight is under way.
   engine::Ref<FlunderSelectHeroLayer> placement_;
+  engine::Weak<engine::Node> question_;
   engine::Ref<LayoutLayer> layout_;
   std::string countdownFormat_, roundFormat_;
   // What the defender has, and what the whole fight takes of it.

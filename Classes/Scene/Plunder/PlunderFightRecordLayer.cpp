@@ -1,20 +1,22 @@
 #include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/FacePanel.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/LayoutLayer.h"
-#include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/MapScene.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/WordRow.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/RaidWidgets.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
 namespace game {
@@ -100,13 +102,6 @@ void showOutcome(LayoutLayer& cell, const NET_Fight_Home_One& record) {
   addAt(panel, words, {0, panel.size().height / 2}, {0, 0.5});
 }
 
-// Taking revenge ends the player's shield.
-void bookRevenge(const List_PlayerHomeFight& reply) {
-  if (!acceptedOrToast(reply.error())) return;
-  if (reply.playerlist().empty()) return LogLayer::ShowMessage(ERR_FIGHTHOME_TARGET_ERR);
-  GetPlayer()->setShieldTime(global().now());
-}
-
 void openRevenge(const List_PlayerHomeFight& reply) {
   if (reply.error() != ERR_OK || reply.playerlist().empty()) return;
   const auto scene = MapScene::create();
@@ -130,11 +125,19 @@ bool PlunderFightRecordLayer::init(int priority) {
   panel.add(list_);
   emptyHint_ = &layout->widget("empty_hint");
   emptyHint_->setVisible(false);
+  notices().observe(this, notice::kSignedInAgain, [this] {
+    requested_ = false;
+    if (isOnStage()) request();
+  });
   return true;
 }
 
 void PlunderFightRecordLayer::onEnter() {
   Layer::onEnter();
+  request();
+}
+
+void PlunderFightRecordLayer::request() {
   if (std::exchange(requested_, true)) return;
   const auto markSeen = [](const NET_Fight_Home_List&) { GetPlayer()->SetExData(CityDefenseCount, 0); };
   server().GetFightHomeVideoInfo(0, onReply(this, markSeen, [this](const NET_Fight_Home_List& reply) {
@@ -172,10 +175,10 @@ void PlunderFightRecordLayer::onRevengeClick(uint64_t attackerId) {
 
 // When the player comes back, the list has a new record and one revenge less.
 void PlunderFightRecordLayer::OnRevenge(uint64_t attackerId) {
-  server().HomeFightRevenge(attackerId, onReply(this, bookRevenge, [this](const List_PlayerHomeFight& reply) {
-                              requested_ = false;
-                              openRevenge(reply);
-                            }));
+  PlayerFights::HomeFightRevenge(attackerId, onReply(this, [this](const List_PlayerHomeFight& reply) {
+                                   requested_ = false;
+                                   openRevenge(reply);
+                                 }));
 }
 
 }  // namespace game

@@ -19,6 +19,8 @@ class PlunderFightRecordLayer : public engine::Layer {
   void onEnter() override;
 
  private:
+  // Once, unless the list has grown old.
+  void request();
   // The index is the record's in the server's list.
   void fillCell(engine::Node& cell, int index);
   void onWatchVideoClick(int index);

@@ -3,7 +3,6 @@
 #include "Classes/Layers/Common/FacePanel.h"
 #include "Classes/Layers/Common/LayoutLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Plunder/RaidWidgets.h"
 #include "engine/scene/Director.h"
 
@@ -48,11 +47,7 @@ bool PlunderFightResultLayer::init(const CityFightMsg* msg) {
   showSide(layout->widget("attack_panel"),
            {raid.attack_faceid(), raid.attack_name(), raid.nowwood(), raid.nowstone(), raid.attack_point()});
   showStars(layout->widget("stars_panel"), raid.video().starvalue());
-  // The reply finds the root scene running, and redraws its resource bar.
-  layout->onClick("ok_button", [] {
-    director().popToRoot();
-    GetPlayer()->RequestAttribute();
-  });
+  layout->onClick("ok_button", [] { director().popToRoot(); });
   return true;
 }
 

@@ -1,14 +1,13 @@
 #include "Classes/Scene/Plunder/PlunderLayer.h"
 
-#include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
 #include "Classes/Layers/Common/MapScene.h"
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/RaidWidgets.h"
 #include "engine/base/Notices.h"
@@ -59,14 +58,6 @@ void showCampStars(Widget& panel, int stars) {
   }
 }
 
-// Whoever looks for a target gives up his shield.
-void bookSearch(const List_PlayerHomeFight& reply) {
-  if (acceptedOrToast(reply.error()))
-    GetPlayer()->setShieldTime(global().now());
-  else
-    GetPlayer()->RequestCityInfo();
-}
-
 }  // namespace
 
 Ref<Scene> PlunderLayer::scene() {
@@ -83,11 +74,19 @@ bool PlunderLayer::init() {
   layout_->onClick("next_button", [this] { loadHomeList(); });
   layout_->widget("next_button").setVisible(!isPractisingRaids());
   loadHomeList();
+  notices().observe(this, notice::kStateRead, [this] { showPoints(); });
+  notices().observe(this, notice::kSignedInAgain, [this] {
+    if (targets_.empty()) loadHomeList();
+  });
   return true;
 }
 
 void PlunderLayer::onEnter() {
   Layer::onEnter();
+  showPoints();
+}
+
+void PlunderLayer::showPoints() {
   if (auto* points = layout_->find<LabelWidget>("cup_label"))
     points->setText(std::to_string(GetPlayer()->GetExData(HomeFightPoint)));
 }
@@ -97,13 +96,13 @@ void PlunderLayer::loadHomeList() {
     showMap("ui/layers/PlunderLayer/lueduo_PVE.json", kCamps);
   else
     showMap(drawMap(), kCities);
-  server().GetAttackHomeList(0, onReply(this, bookSearch, [this](const List_PlayerHomeFight& reply) {
-                               if (reply.error() == ERR_OK) {
-                                 targets_.assign(reply.playerlist().begin(), reply.playerlist().end());
-                                 notices().post(notice::kGuideShow);
-                               }
-                               resetHomeList();
-                             }));
+  PlayerFights::GetAttackHomeList(onReply(this, [this](const List_PlayerHomeFight& reply) {
+    if (reply.error() == ERR_OK) {
+      targets_.assign(reply.playerlist().begin(), reply.playerlist().end());
+      notices().post(notice::kGuideShow);
+    }
+    resetHomeList();
+  }));
 }
 
 void PlunderLayer::showMap(std::string_view file, int panelCount) {

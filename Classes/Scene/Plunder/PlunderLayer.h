@@ -24,6 +24,7 @@ class PlunderLayer : public engine::Layer {
  private:
   void showMap(std::string_view file, int panelCount);
   void resetHomeList();
+  void showPoints();
   void showTarget(engine::Widget& panel, int index, int hallId);
   void onBuildClick(int index);
 

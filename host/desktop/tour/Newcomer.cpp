@@ -1,5 +1,6 @@
 #include "host/desktop/tour/Newcomer.h"
 
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
@@ -91,7 +92,7 @@ bool sitThrough(Tour& tour) {
   else if (skipFight && skipFight->isBright())
     tour.tapNode(skipFight);
   else
-    busy = FightLayer::m_sIsPlayFight;
+    busy = PopUpHold::isHeld();
   tour.advance(kMomentSeconds);
   return busy;
 }

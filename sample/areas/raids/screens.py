@@ -83,7 +83,7 @@ layout(f"""
     info_title_label_2 light "攻城" font=18 at=480,621
     info_number_label_2 heading "第%d回合" font=22 at=480,596
     - veil size=230,60 at=606,100%-36 anchor=left
-      - gold "我军已掠夺" font=18 at=50%,46
+      - gold "攻城方已掠得" font=18 at=50%,46
     wood_image sprite image=wood at=630,593
     wood_resource_label gold left "0" at=650,593
     stone_image sprite image=stone at=742,593

@@ -26,7 +26,7 @@ void openMap(Tour& tour, Tour::Commands commands) {
   tour.settle();
 }
 
-// Onto the ring's left side; after the first drop the camera has moved in.
+// Onto the ring's left side.
 void placeHero(Tour& tour, int slot, int row) {
   const Node& field = *tour.await<PlunderFightLayer>().battlefieldNode();
   const Node& icon =
@@ -95,6 +95,8 @@ void records(Tour& tour) {
   placeHero(tour, 0, 9);
   tour.require(GetPlayer()->getShieldTime() == 0, "revenge ends the shield");
   tour.tapText("开战");
+  tour.stop("some-left-behind", "还有4名武将没有布阵，就此开战吗？");
+  tour.tapText("确定");
   awaitResult(tour);
   tour.stop("revenge", "回城");
   goHome(tour);

@@ -11,6 +11,8 @@
 #include "Classes/Scene/Plunder/FlunderSelectHeroLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"
+#include "engine/scene/Director.h"
+#include "peer/Server.h"
 #include "tests/support/PlayerGame.h"
 
 namespace game {
@@ -74,6 +76,20 @@ TEST(Arena, ACoolDownBelowItsMaximumLetsTheChallengeGoOut) {
   EXPECT_EQ(game.peer().requests("GetLadderInfo").size(), 1u);
 }
 
+TEST(Arena, AWalkOverPaysWhateverBecomesOfItsResult) {
+  PlayerGame game;
+  for (auto& [id, lord] : game.peer().world().players)
+    if (lord.name() != GetPlayer()->GetName()) lord.bag(HEROUSED).clear_items();
+  const int silver = GetPlayer()->GetAttribute(PDT_MONEY);
+  openLadder(game);
+  game.tapWidget("Panel_1");
+  game.settle();
+  director().replace(Scene::create());
+  game.settle();
+  EXPECT_GT(GetPlayer()->GetAttribute(PDT_MONEY), silver);
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(WorldBoss, APanelOnTheSceneStandsAnEmptyBossAndRefreshesItself) {
   PlayerGame game;
   WorldBoss empty;
@@ -114,6 +130,22 @@ TEST(Raid, HeroesStandOnTheRingAndOnNobodyElse) {
   game.advance(60);
   EXPECT_THAT(game.peer().requests("FightHome"),
               ElementsAre("id: 0 HeroList { Values: -1 Values: -1 Values: 100000 Values: -1 Values: -1 }"));
+}
+
+TEST(Raid, ALostReplyLeadsHome) {
+  PlayerGame game{"drop FightHome"};
+  const Scene* home = director().running();
+  One_PlayerHomeFight target;
+  const auto scene = Scene::create();
+  scene->add(PlunderFightLayer::createWithHomeInfo(&target, PlunderFightLayer::kRaid));
+  director().push(scene);
+  const auto field = game.await<PlunderFightLayer>().battlefieldNode();
+  game.drag(game.named("hero_select_panel_1")->children().at(0)->worldBox().center(),
+            field->toWorld(FlunderSelectHeroLayer::getCellOrigin(9, 0) + Point(48, 0)));
+  game.tapText("开战");
+  game.tapText("确定");
+  game.advance(12);
+  EXPECT_EQ(director().running(), home);
 }
 
 TEST(Raid, ARevengeWithoutATargetKeepsTheListAndTheShield) {

@@ -1,13 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/StarFightLayer.h"
 #include "Saved.pb.h"
@@ -111,6 +112,20 @@ TEST(StagePanel, ASweepBuysStaminaOnTheWayAndARefusedOneCostsNothing) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST(StagePanel, ItsRatingCountsTheStarsAndItSellsNoEntryBeyondTheDays) {
+  enum { kTwoStars = 8088, kThreeStars = 8089 };
+  constexpr int kTextNoPurchaseLeft = 1428;
+  PlayerGame game({"exdata 160 3", "exdata DayBuyResetThreeStarFubenCount 9"});
+  const auto& stars = GetTable().stage.row(kFirstBoss).starFlag;
+  for (int star = 0; star < std::ssize(stars); ++star) GetPlayer()->SetExFlag(stars[star], star != 1);
+  game.run(TollGate1::scene_task_jump(kFirstBoss));
+  EXPECT_TRUE(game.withRow(kTwoStars));
+  EXPECT_FALSE(game.withRow(kThreeStars));
+  game.tapRow(kFight);
+  game.settle();
+  EXPECT_THAT(game.takeToasts(), ElementsAre(TableHelper::GetLocalDictUtf8Content(kTextNoPurchaseLeft)));
+}
+
 TEST(StagePanel, AFullBagStopsTheRoad) {
   PlayerGame game{"bag PIECE 3 100"};
   game.run(TollGate1::scene_task_jump(kNextStage));
@@ -164,6 +179,29 @@ TEST(LineUp, TheGuestSwapsWithHeroesButIsNotDroppedOnThem) {
   EXPECT_FALSE(hasGuest(0));
 }
 
+TEST(LineUp, WhatTheServerRefusesIsTakenBackOnTheBoard) {
+  PlayerGame game{"refuse HeroSwap ERR_HERO_POSITION", "refuse FubenFight ERR_DUNGEON_NOT_ENOUGH_PHYSICAL"};
+  TollGate3& lineUp = openLineUp(game, kNextStage);
+  const auto isTaken = [&](int slot) { return lineUp.slot(slot)->children().size() > 1; };
+  int from = 0, to = 0;
+  while (!isTaken(from)) ++from;
+  while (isTaken(to)) ++to;
+  game.drag(lineUp.slot(from)->worldBox().center(), lineUp.slot(to)->worldBox().center());
+  game.settle();
+  game.advance(0.5);
+  EXPECT_TRUE(isTaken(from));
+  EXPECT_FALSE(isTaken(to));
+
+  chooseGuest(game, 0);
+  game.tapRow(kStartFight);
+  game.settle();
+  game.tapText("选择援军");
+  game.advance(0.6);
+  chooseGuest(game, 0);
+  EXPECT_EQ(lineUp.GetSelectedCellidx(), -1) << "he can be taken off again";
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(LineUp, ARefusedGuestIsForgottenAndOneWhoFoughtRests) {
   PlayerGame game;
   TollGate3& lineUp = openLineUp(game, kNextStage);
@@ -173,7 +211,7 @@ TEST(LineUp, ARefusedGuestIsForgottenAndOneWhoFoughtRests) {
   game.tapRow(kStartFight);
   game.settle();
   EXPECT_FALSE(lineUp.slot(0)->child(100));
-  EXPECT_FALSE(FightLayer::m_sIsPlayFight);
+  EXPECT_FALSE(PopUpHold::isHeld());
   EXPECT_EQ(GetPlayer()->GetFightFriendsCount(), guests);
 
   FightFriends fought;

@@ -1,9 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
-#include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "tests/support/PlayerGame.h"
@@ -22,7 +20,7 @@ ItemPair& addAward(AwardList& list, int item, int count) {
   return pair;
 }
 
-TEST(Results, AVictoryBooksItsAwardOnceTheBannerHasGone) {
+TEST(Results, AVictoryShowsItsAwardOnceTheBannerHasGone) {
   PlayerGame game;
   AwardList awards;
   addAward(awards, kIron, 1);
@@ -35,9 +33,7 @@ TEST(Results, AVictoryBooksItsAwardOnceTheBannerHasGone) {
   game.show(result);
   game.advance(1.6);
   EXPECT_FALSE(game.find<FightAwardLayer>());
-  EXPECT_EQ(GetPlayer()->level(), 20);
   game.advance(2);
-  EXPECT_TRUE(FightLayer::m_sIsLevelUp);
 
   const auto heightOf = [&](const char* text) { return game.awaitText(text).worldBox().y; };
   EXPECT_GT(heightOf("玉璧"), heightOf("蜀锦"));
@@ -91,10 +87,9 @@ TEST(Results, ASweepReplacesTheLastAndItsLevelUpWaitsForTheShow) {
   AwardList awards;
   const auto first = PassFightResultLayer::create(&awards);
   showOnScene(first);
-  addAward(awards, PDT_EXPERIENCE, 5000);
-  showOnScene(PassFightResultLayer::create(&awards));
+  constexpr bool kLevelUp = true;
+  showOnScene(PassFightResultLayer::create(&awards, kLevelUp));
   EXPECT_FALSE(first->parent());
-  EXPECT_FALSE(FightLayer::m_sIsLevelUp);
   game.tap({900, 600});
   game.advance(2);
   game.tap({480, 200});

@@ -29,6 +29,9 @@ struct Listener : StarFightHost {
   void SetExFlag(int flag) override { calls.push_back("flag " + to_string(flag)); }
   void countExData(int index) override { calls.push_back("count " + to_string(index)); }
   void spendStamina(int amount) override { calls.push_back("stamina " + to_string(amount)); }
+  void receiveAward(const AwardList& award) override {
+    calls.push_back("award " + to_string(award.itemlist(0).count()));
+  }
   void onStage(int, int result) override { calls.push_back("result " + to_string(result)); }
   void onRefused(ErrorCodes error) override { calls.push_back("refused " + to_string(error)); }
 
@@ -94,7 +97,8 @@ TEST_F(StarFight, AWinIsReportedOnceAndSettledByTheReply) {
   EXPECT_FALSE(fight->replyReceived());
 
   host->reply(ERR_OK, 1 | 4);
-  EXPECT_THAT(host->take(), ElementsAre("stamina 6", "flag 30", "count 40", "flag 32", "result 1"));
+  EXPECT_THAT(host->take(),
+              ElementsAre("stamina 6", "flag 30", "count 40", "flag 32", "award 3", "result 1"));
   EXPECT_TRUE(fight->replyReceived());
   EXPECT_EQ(fight->award().itemlist(0).count(), 3);
 }
@@ -104,7 +108,7 @@ TEST_F(StarFight, AFightDecidedInItsOpeningReportsOnceAndMayBeGoneBeforeTheReply
   EXPECT_EQ(start(kDoomed)->stars(), 2);
   EXPECT_THAT(host->take(), ElementsAre("release ", "report 4 3 missed"));
   host->reply(ERR_OK, 1);
-  EXPECT_THAT(host->take(), ElementsAre("stamina 6", "flag 30", "count 40", "result 1"));
+  EXPECT_THAT(host->take(), ElementsAre("stamina 6", "flag 30", "count 40", "award 3", "result 1"));
 }
 
 TEST_F(StarFight, ARefusedReportSettlesNothing) {

@@ -1,4 +1,3 @@
-#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Guide.h"
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/NoticeNames.h"
@@ -82,17 +81,6 @@ TEST_F(Missions, AnAwardTakesActionPointsBeyondTheirRecovery) {
   player.missionChanged(mission(kStory), MissionCompleted);
   EXPECT_EQ(player.GetAttribute(PDT_PHYSICAL), full + 10);
   EXPECT_EQ(player.GetAttribute(PDT_GOLD), gold);
-}
-
-TEST_F(Missions, AFightKeepsThePopUpsForItsEnd) {
-  std::vector<int> deferred;
-  const auto defer = [&](int id) { return deferred.push_back(id), true; };
-  hook::deferStory = defer;
-  hook::deferMissionComplete = defer;
-  player.missionChanged(mission(kStory), MissionAccept);
-  player.missionChanged(mission(kStory), MissionCompleted);
-  EXPECT_THAT(deferred, ElementsAre(70, kStory));
-  EXPECT_THAT(shown, ElementsAre("status 1:0", "status 1:2"));
 }
 
 TEST_F(Missions, AnEventWaitsForAStaleListAndSurvivesItsRefusal) {

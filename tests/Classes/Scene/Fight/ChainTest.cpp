@@ -5,7 +5,6 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/Campaign.h"
-#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
@@ -112,15 +111,28 @@ TEST_F(Chain, AFirstWinBringsEverythingInItsOrder) {
   experience.set_count(GetPlayer()->GetMaxAttribute(PDT_EXPERIENCE));
   FriendInfo stranger;
   stranger.mutable_info()->set_name("孙伯符");
-  FightLayer::m_sIsPlayFight = true;
-  EXPECT_TRUE(hook::deferMissionComplete(5));
   EnterFight(kNewStage, &won, &stranger, false);
+  GetPlayer()->Do_Award(&won.award());
+  global().queuePopUp(PopUpKind::MissionComplete, 5);
   clickThrough();
   game.settle();
 
   EXPECT_THAT(seen, ElementsAre("story", "fight", "result", "offer", "map", "story", "level", "mission 5"));
   EXPECT_THAT(game.peer().requests("SendFriendRequestByName"), SizeIs(1));
-  EXPECT_FALSE(hook::deferMissionComplete(6));
+}
+
+TEST_F(Chain, LeavingAFightHalfwayEndsItForThePopUpsToo) {
+  const FubenResult lost = outcome(kFightLost);
+  EnterFight(1, &lost, nullptr, false);
+  global().queuePopUp(PopUpKind::MissionComplete, 5);
+  game.hurryUntil([&] {
+    if (auto* fight = game.find<FightLayer>()) fight->completeFight();
+    return game.find<FightResultLayer>();
+  });
+  EXPECT_THAT(seen, IsEmpty());
+  director().replace(engine::Scene::create());
+  game.advance(0.2);
+  EXPECT_THAT(seen, ElementsAre("mission 5"));
 }
 
 TEST_F(Chain, ADefeatBesideAFriendBringsNeitherOfferNorClosingStory) {
@@ -273,9 +285,8 @@ TEST_F(StarFight, TheGuideLendsAHeroAndLeadsThroughHisPlacing) {
 }
 
 TEST_F(StarFight, AWinIsBookedAsTheServerBooksItAndLetsWaitingPopUpsCome) {
-  FightLayer::m_sIsPlayFight = true;
-  hook::deferMissionComplete(5);
   playToTheEnd();
+  global().queuePopUp(PopUpKind::MissionComplete, 5);
   game.settle();
   game.await<FightResultLayer>();
   clickThrough();
@@ -289,6 +300,15 @@ TEST_F(StarFight, ARefusedReportLeavesNoStarAndCostsNothing) {
   game.peer().command("refuse Client_DoFuben ERR_FUBEN_COUNT_MAX");
   playToTheEnd();
   game.await<FightResultLayer>();
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(StarFight, AnAwardThatComesAfterTheResultIsBookedAllTheSame) {
+  game.peer().command("delay Client_DoFuben 8");
+  playToTheEnd();
+  game.hurryUntil([&] { return game.find<FightResultLayer>(); });
+  game.advance(4);
   game.settle();
   EXPECT_EQ(game.differences(), "");
 }
