@@ -39,13 +39,6 @@ void PlayerLink::kick(unsigned reason) {
 void PlayerLink::keepTime() {
   if (!hasCharacter()) return;
   peer::keepTime(world(), player(), this);
-  while (!latePushes_.empty() && latePushes_.begin()->first <= world().now()) {
-    latePushes_.extract(latePushes_.begin()).mapped()();
-  }
-}
-
-void PlayerLink::pushLater(int seconds, std::function<void()> push) {
-  latePushes_.emplace(world().now() + seconds, std::move(push));
 }
 
 void PlayerLink::pushAttribute(PlayerDataType type) {

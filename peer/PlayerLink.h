@@ -42,8 +42,6 @@ class PlayerLink : public net::LoginKwServiceDefaults,
 
   // Called as time passes.
   void keepTime();
-  // Runs `push` when so many seconds have passed, if the client is still there.
-  void pushLater(int seconds, std::function<void()> push);
 
   // Each tells the client the present value.
   void pushAttribute(PlayerDataType type);
@@ -63,7 +61,6 @@ class PlayerLink : public net::LoginKwServiceDefaults,
   void catchUp(int64_t lastSignIn);
 
   Account* account_ = nullptr;
-  std::multimap<int64_t, std::function<void()>> latePushes_;
 };
 
 }  // namespace peer

@@ -110,6 +110,8 @@ void Global::clearForRelogin() {
   // A fight may lie over the city, which must not stay behind; a pop-up goes with its scene.
   director().popToRoot();
   popUpShowing = false;
+  // They told of this player.
+  popUpQueue.clear();
   director().replace(hook::createBootScene());
   canTakeLadderAward = false;
   ladderAwardTime = kNoLadderAwardTime;

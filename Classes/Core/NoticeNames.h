@@ -10,6 +10,8 @@ inline constexpr char kSignedInAgain[] = "n_login_game";
 // The player's state, or some of it, was read again: what a page shows or has chosen may have changed or
 // gone.
 inline constexpr char kStateRead[] = "n_state_read";
+// The server has reported on one of the player's missions.
+inline constexpr char kMissions[] = "n_missions";
 inline constexpr char kLeagueMembers[] = "league_member";
 inline constexpr char kMail[] = "n_mail";
 inline constexpr char kFriendRequest[] = "n_friend_request";

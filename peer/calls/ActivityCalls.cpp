@@ -34,7 +34,7 @@ ErrorCodes ActivityCalls::ReceiveVIPAward(Int level) {
   AwardList box;
   for (size_t k = 0; k < std::size(vip->awardItem); ++k) addAward(box, vip->awardItem[k], vip->awardCount[k]);
   booked().setFlag(kFirstVipBoxFlag + level, false);
-  booked().grant(box);
+  booked().grant(box, Ledger::kBeyondLimits);
   return ERR_OK;
 }
 

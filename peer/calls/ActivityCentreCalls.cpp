@@ -56,9 +56,7 @@ GotGiftMsg ActivityCentreCalls::ReceiveRankListAward(Int type) {
   if (rank == 0) return replyWith<GotGiftMsg>(ERR_PLAYER_NOT_IN_THIS_RANK);
   const auto tier = std::ranges::find_if(kRankAwards, [&](const auto& each) { return rank <= each.first; });
   const AwardList awards = awardsOf(tier->second);
-  // The screen looks at its badges when the reply comes.
-  pushed().setFlag(kFirstRankAwardFlag + type);
-  pushBeforeReply();
+  booked().setFlag(kFirstRankAwardFlag + type);
   booked().grant(awards, Ledger::kBeyondLimits);
   return giftReply(ERR_OK, awards);
 }

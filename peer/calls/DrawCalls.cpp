@@ -12,8 +12,6 @@ constexpr int kCatchesInNet = 3;
 constexpr int kMostStarDraws = 10;
 // The chance of going on to the next star; otherwise the light returns to the first.
 constexpr int kBrighterStarPercent = 45;
-// A little more than the client takes to show one draw.
-constexpr int kSecondsPerStarShown = 2;
 
 }  // namespace
 
@@ -100,13 +98,6 @@ Int32TwoArrayResult DrawCalls::DoAstrology(Int mode, Int count) {
   ErrorCodes error = ERR_OK;
   while (error == ERR_OK && draws.values1_size() < count) error = drawStar(mode != 0, draws);
   if (draws.values1().empty()) return replyWith<Int32TwoArrayResult>(error);
-  pushExData(kStarPosition);
-  // The screen takes the prices one by one while it shows the draws; told earlier, it would take them twice.
-  pushLater(kSecondsPerStarShown * draws.values1_size() + 1, [this] {
-    pushAttribute(PDT_MONEY);
-    pushAttribute(PDT_GOLD);
-    pushFlag(kFreeStarDrawUsed);
-  });
   return draws;
 }
 

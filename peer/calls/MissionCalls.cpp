@@ -19,11 +19,10 @@ SubmitMissionResult MissionCalls::SubmitMission(Int missionId) {
 }
 
 ErrorCodes MissionCalls::RefreshDailyMission(Int) {
+  if (!Missions(world(), player(), this).hasOpenDaily()) return ERR_MISSION_NOT_EXIST;
   const int64_t price = int64_t{kRefreshGoldStep} * player().exData(DailyMissionRefreshCount);
-  if (const ErrorCodes error = pushed().charge(PDT_GOLD, price)) return error;
-  pushed().count(DailyMissionRefreshCount);
-  // The page shows the next price when the reply comes.
-  pushBeforeReply();
+  if (const ErrorCodes error = booked().charge(PDT_GOLD, price)) return error;
+  booked().count(DailyMissionRefreshCount);
   Missions(world(), player(), this).drawDaily();
   return ERR_OK;
 }
@@ -32,8 +31,7 @@ bool MissionCalls::GetHuoYueAward(Int chest) {
   if (chest < 1 || chest > kActivityChests || player().flag(activityChestFlag(chest))) return false;
   if (player().exData(DayMissionScore) < chest * kPointsPerChest) return false;
   booked().setFlag(activityChestFlag(chest));
-  pushed().grant(awardsOf(kFirstChestAward + chest - 1));
-  pushBeforeReply();
+  booked().grant(awardsOf(kFirstChestAward + chest - 1));
   return true;
 }
 
@@ -47,7 +45,6 @@ ActiveAwardMsg MissionCalls::ReceiveLoginAward(Int dailyRow, Int monthlyRow) {
     booked().setFlag(row.receivedFlag);
     awards.MergeFrom(awardsOf(row.award));
   }
-  // The client fetches its attributes after the reply.
   booked().grant(awards);
   pushed().setFlag(kSignInAwardDue, false);
   pushed().count(kDaysSignedInThisMonth);

@@ -150,7 +150,8 @@ void Missions::skipFulfilled() {
 
 void Missions::drawDaily() {
   auto& daily = *player_.missions.mutable_daymissionidlist();
-  for (const int id : std::vector(daily.begin(), daily.end())) {
+  const std::vector<int> before(daily.begin(), daily.end());
+  for (const int id : before) {
     if (held(id) && held(id)->iscompleted()) continue;
     drop(id);
     eraseBy(daily, id);
@@ -160,11 +161,20 @@ void Missions::drawDaily() {
     if (mission.type == kDailyMission && !held(mission.id)) others.push_back(&mission);
   }
   std::ranges::shuffle(others, world_.dice);
+  // Those that the player has just given up come back only where there are no others.
+  std::ranges::stable_partition(others, [&](const game::missionRecord* mission) {
+    return std::ranges::count(before, mission->id) == 0;
+  });
   for (const game::missionRecord* mission : others) {
     if (daily.size() >= kDailyMissionCount) break;
     daily.Add(mission->id);
     announce(infoOf(*mission), MissionData);
   }
+}
+
+bool Missions::hasOpenDaily() {
+  return std::ranges::any_of(player_.missions.daymissionidlist(),
+                             [this](int id) { return held(id) && !held(id)->iscompleted(); });
 }
 
 void Missions::restartDaily() {

@@ -24,6 +24,7 @@ class Missions {
 
   // Replaces the daily missions that are still open by others.
   void drawDaily();
+  bool hasOpenDaily();
   // Opens the daily missions again. They stay the same ones: no push can tell a client of others.
   void restartDaily();
 

@@ -139,24 +139,8 @@ bool buyStageEntry(RandomPlayer& player) {
   return true;
 }
 
-// The screen pays draw by draw. The two must agree before the server's late pushes come, and after.
 bool gazeAtStars(RandomPlayer& player) {
-  GamePlayer& model = player.model;
-  int star = model.GetExData(PlayerAwards::kAstrologyRowExData);
-  hook::animateAstrology = [&](const std::vector<int>&, const std::vector<int>& stars) {
-    for (const int next : stars) {
-      const maincardRecord& price =
-          GetTable().card.row(GetTable().astrology.row(std::exchange(star, next)).priceCard);
-      if (model.hasExFlag(PlayerAwards::kAstrologyPaidFlag))
-        model.addAttribute(price.costType, -price.costAmount);
-      model.SetExFlag(PlayerAwards::kAstrologyPaidFlag, true);
-    }
-  };
-  if (model.DoAstrology(0, player.chance(30) ? 10 : 1) != PlayerAwards::kAstrologySent) return false;
-  player.settle();
-  EXPECT_EQ(player.game.differences(), "");
-  player.game.step(30);
-  return true;
+  return player.model.DoAstrology(0, player.chance(30) ? 10 : 1) == PlayerAwards::kAstrologySent;
 }
 
 constexpr Move kMoves[] = {

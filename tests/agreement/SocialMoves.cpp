@@ -87,36 +87,32 @@ bool handInMission(RandomPlayer& player) {
   for (const MissionInfo& mission : playerData().missions) {
     const missionRecord& row = GetTable().mission.row(mission.missionid());
     if (row.type != kTypeGrowth || !mission.iscompleted()) continue;
-    player.model.DeleteMission(row.id);
-    player.model.SetExFlag(row.doneFlag, true);
-    const awardRecord& award = GetTable().award.row(row.award);
-    for (size_t k = 0; k < award.awardItem.size() && award.awardItem[k] >= 0; ++k) {
-      player.model.AddAttributeItem(award.awardItem[k], award.awardCount[k],
-                                    award.awardItem[k] != PDT_PHYSICAL);
-    }
-    server().SubmitMission(row.id, expectAccepted);
+    player.model.submitMission(row.id,
+                               [](bool accepted) { EXPECT_TRUE(accepted || refusalsAreDueToFaults); });
     return true;
   }
   return false;
 }
 
 bool refreshDailyMissions(RandomPlayer& player) {
-  const int refreshes = player.model.GetExData(DailyMissionRefreshCount);
-  if (refreshes > 1 || !player.canPay(PDT_GOLD, 50 * refreshes)) return false;
-  server().RefreshDailyMission(
-      0, [](const ErrorCodes& error) { GetPlayer()->SetUpdate(kUpdateMissions, !error); });
-  player.settle();
+  GamePlayer& model = player.model;
   fetchIfStale(player, kUpdateMissions);
+  if (model.GetExData(DailyMissionRefreshCount) > 1 || !model.hasOpenDayMission() ||
+      !player.canPay(PDT_GOLD, model.dailyRefreshPrice())) {
+    return false;
+  }
+  model.refreshDayMissions();
   return true;
 }
 
 bool openActivityChest(RandomPlayer& player) {
-  const int chest = 1 + player.below(5);
-  if (player.model.GetExData(DayMissionScore) < 20 * chest || player.model.hasExFlag(chest + 2)) return false;
-  server().GetHuoYueAward(chest, [chest](const bool& granted) {
-    EXPECT_TRUE(granted || refusalsAreDueToFaults);
-    if (granted) GetPlayer()->SetExFlag(chest + 2, true);
-  });
+  GamePlayer& model = player.model;
+  const int chest = 1 + player.below(PlayerMissions::kActivityChests);
+  if (model.GetExData(DayMissionScore) < PlayerMissions::kPointsPerChest * chest ||
+      model.isActivityChestOpened(chest)) {
+    return false;
+  }
+  model.openActivityChest(chest, [](bool granted) { EXPECT_TRUE(granted || refusalsAreDueToFaults); });
   return true;
 }
 

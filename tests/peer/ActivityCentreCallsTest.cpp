@@ -1,3 +1,5 @@
+#include <set>
+
 #include "Saved.pb.h"
 #include "engine/base/Clock.h"
 #include "tests/peer/PeerFixture.h"
@@ -63,6 +65,21 @@ TEST_F(ActivityCentre, AShopTakesNothingWhenItRefuses) {
   EXPECT_TRUE(lord.record.SerializeAsString() == before);
   lord.bag(HERO).set_count(lord.bag(HERO).items_size());
   EXPECT_EQ(ask(client, &Client::PlayerShopBuy, 403), ERR_BAG_NEED_ONE);
+  EXPECT_EQ(lord.attribute(PDT_GOLD), 1200);
+}
+
+TEST_F(ActivityCentre, ARefreshExchangesTheOpenMissionsOfTheDayAndNoOthers) {
+  const auto daily = [&] {
+    const auto& ids = lord.missions.daymissionidlist();
+    return std::set<int>(ids.begin(), ids.end());
+  };
+  const std::set<int> before = daily();
+  EXPECT_EQ(ask(client, &Client::RefreshDailyMission, 0), ERR_OK);
+  EXPECT_EQ(daily().size(), before.size());
+  for (const int id : daily()) EXPECT_FALSE(before.contains(id)) << id;
+
+  for (MissionInfo& mission : *lord.missions.mutable_missions()) mission.set_iscompleted(true);
+  EXPECT_NE(ask(client, &Client::RefreshDailyMission, 0), ERR_OK);
   EXPECT_EQ(lord.attribute(PDT_GOLD), 1200);
 }
 

@@ -1,15 +1,15 @@
 #include "Classes/Layers/Activity/ActiveBarbarianLayer.h"
 
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Util/ClientTime.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
 namespace game {
@@ -17,18 +17,15 @@ namespace {
 
 using namespace engine;
 
-enum Text { kTextDescription = 1703, kTextCountdown = 1709, kTextNoLineup = 1784 };
+enum Text { kTextDescription = 1703, kTextCountdown = 1709 };
 constexpr int kWon = 1, kNoStars = -1;
 constexpr int kMinute = 60, kHour = 3600, kDay = 24 * kHour;
 constexpr double kTickSeconds = 2;
+constexpr std::string_view kCountdownKey = "countdown";
 
 bool isWon(const ActiveFubenResult& reply) { return reply.fubenresult().fightreturn().resulttype() == kWon; }
 
-void bookFight(const ActiveFubenResult& reply) {
-  if (!acceptedOrToast(reply.fubenresult().error()) || !isWon(reply)) return;
-  GetPlayer()->addExData(SouthernerIntrusionTimes, 1);
-  GetPlayer()->updateActivity(kActivitySouthernerIntrusion);
-}
+bool isDone() { return GetPlayer()->getActivityState(kActivitySouthernerIntrusion) == kActivityDone; }
 
 // The result of the fight. A victory ends in the four cards in place of the usual award panel.
 class BarbarianFightResultLayer : public FightResultLayer {
@@ -61,8 +58,13 @@ void ActiveBarbarianLayer::loadData() {
   add(layout_);
   layout_->onClick("pingdinganniu", [this] { onFight(); });
   setDescription(*layout_, "prop", kTextDescription);
-  showDone(false);
-  if (GetPlayer()->GetExData(SouthernerIntrusionTimes) >= 1) initResult();
+  showState();
+  notices().observe(this, notice::kStateRead, [this] { showState(); });
+}
+
+void ActiveBarbarianLayer::showState() {
+  unschedule(kCountdownKey);
+  isDone() ? initResult() : showDone(false);
 }
 
 void ActiveBarbarianLayer::showDone(bool done) {
@@ -77,27 +79,21 @@ void ActiveBarbarianLayer::initResult() {
   getDetailTime(now, nullptr, nullptr, nullptr, &hour, &minute, &second);
   nextDayAt_ = int64_t{now} + kDay - hour * kHour - minute * kMinute - second;
   setTime();
-  schedule("countdown", kTickSeconds, [this] { setTime(); });
+  schedule(kCountdownKey, kTickSeconds, [this] { setTime(); });
 }
 
 void ActiveBarbarianLayer::setTime() {
   const int left = secondsUntil(nextDayAt_);
   layout_->setText(
       "wenzi_0", TableHelper::GetLocalDictUtf8Content(kTextCountdown, left / kHour, left % kHour / kMinute));
-  // The server has begun a new day.
-  if (GetPlayer()->GetExData(SouthernerIntrusionTimes) >= 1) return;
-  unschedule("countdown");
-  showDone(false);
 }
 
 void ActiveBarbarianLayer::onFight() {
-  if (GetPlayer()->GetBagItemsCount(HEROUSED) < 1) return toastText(kTextNoLineup);
-  server().SouthernerIntrusion(0, onReply(this, bookFight, &ActiveBarbarianLayer::enterFight));
+  GetPlayer()->fightInvasion(guard(this, [this](const ActiveFubenResult& reply) { enterFight(reply); }));
 }
 
 void ActiveBarbarianLayer::enterFight(const ActiveFubenResult& reply) {
-  if (reply.fubenresult().error() != ERR_OK) return;
-  if (isWon(reply)) initResult();
+  showState();
   ActiveEnterFight(&reply.fubenresult(), [reply] {
     const auto result = BarbarianFightResultLayer::create();
     result->setCallback([] { director().pop(); });

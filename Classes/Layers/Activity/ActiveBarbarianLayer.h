@@ -15,6 +15,7 @@ class ActiveBarbarianLayer : public engine::Layer {
   void loadData();
 
  private:
+  void showState();
   void showDone(bool done);
   void initResult();
   void setTime();

@@ -2,12 +2,14 @@
 
 #include <filesystem>
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ListView.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/WarnOnce.h"
 #include "engine/base/Log.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "engine/host/RunLoop.h"
 
@@ -35,12 +37,13 @@ bool staysInGameFolders(const std::filesystem::path& path) {
 bool ActiveNotify::init() {
   Layer::init();
   Rows(this).add(kHeading);
-  if (GetPlayer()->GetActivityCount() == 0) Rows(this).add(kNoNotices);
   const auto list = ListView::create(
       {.size = kListSize, .entrySize = kCellSize, .priority = kButtonPriority},
       [] { return GetPlayer()->GetActivityCount(); },
       [this](Node& cell, int index) { fillCell(cell, index); });
   addAt(*this, list, kListPlace, {}, 0, kListTag);
+  list->setEmptyHint(Rows(this).add(kNoNotices));
+  notices().observe(this, notice::kStateRead, [list = list.get()] { list->refresh(); });
   return true;
 }
 

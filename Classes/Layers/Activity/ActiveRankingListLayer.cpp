@@ -1,16 +1,15 @@
 #include "Classes/Layers/Activity/ActiveRankingListLayer.h"
 
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/NumInCircleNode.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -41,12 +40,6 @@ const RankValue& listOf(int type) {
   const auto found =
       std::find_if(lists.begin(), lists.end(), [&](const RankValue& list) { return list.type() == type; });
   return found == lists.end() ? RankValue::default_instance() : *found;
-}
-
-void onRankListAwardResult(const GotGiftMsg& reply) {
-  if (!acceptedOrToast(reply.error())) return;
-  AwardLayer::show(GetPlayer()->Do_Award(&reply.items()));
-  ValueLayer::refresh();
 }
 
 }  // namespace
@@ -98,6 +91,7 @@ void ActiveRankingListLayer::loadData() {
   addAt(*this, rowList_, rowArea.position(), {});
   initCell();
   UpdateCircleTipsNode();
+  notices().observe(this, notice::kStateRead, [this] { showList(); });
 }
 
 void ActiveRankingListLayer::initCell() {
@@ -126,33 +120,37 @@ void ActiveRankingListLayer::fillRow(Node& entry, const PlayerRankData& row) con
 
 void ActiveRankingListLayer::OnRankingBtnClick(const RankingButtonUnit& tab) {
   selectedType_ = tab.type;
-  shown_ = listOf(tab.type);
+  showList();
+  rowList_->scrollTo(0);
+}
+
+void ActiveRankingListLayer::showList() {
+  shown_ = listOf(selectedType_);
   tabList_->refresh();
-  rowList_->reload();
-  const std::string title = TableHelper::GetLocalDictUtf8Content(tab.titleTextId);
+  rowList_->refresh();
+  const int titleTextId = std::ranges::find(kLists, selectedType_, &RankingButtonUnit::type)->titleTextId;
+  const std::string title = TableHelper::GetLocalDictUtf8Content(titleTextId);
   const int value = static_cast<int>(std::clamp<int64_t>(shown_.ownvalue(), INT_MIN, INT_MAX));
   layout_->setText("paihangname", title);
   layout_->setText("selfRankInfo",
                    shown_.ownrank() == kUnranked
                        ? TableHelper::GetLocalDictUtf8Content(kTextUnranked)
                        : TableHelper::GetLocalDictUtf8Content(kTextOwnRank, shown_.ownrank(), title, value));
-  switchWidget(layout_->widget("award"), isClaimable(tab.type));
+  switchWidget(layout_->widget("award"), isClaimable(selectedType_));
 }
 
 bool ActiveRankingListLayer::isClaimable(int type) const {
-  return !claimed_.contains(type) && !GetPlayer()->hasExFlag(GetReceiveRankAwardExFlag(type)) &&
-         listOf(type).ownrank() != kUnranked;
+  return !GetPlayer()->hasExFlag(GetReceiveRankAwardExFlag(type)) && listOf(type).ownrank() != kUnranked;
 }
 
 void ActiveRankingListLayer::OnReceiveAwardClick() {
-  server().ReceiveRankListAward(
-      selectedType_,
-      onReply(this, onRankListAwardResult, [this, type = selectedType_](const GotGiftMsg& reply) {
-        if (reply.error() != ERR_OK) return;
-        claimed_.insert(type);
-        switchWidget(layout_->widget("award"), isClaimable(selectedType_));
-        UpdateCircleTipsNode();
-      }));
+  GetPlayer()->claimRankAward(selectedType_,
+                              [page = Weak<ActiveRankingListLayer>(this)](const AwardList& award) {
+                                AwardLayer::show(award);
+                                if (!page) return GetPlayer()->updateActivity(kActivityRanking);
+                                page->showList();
+                                page->UpdateCircleTipsNode();
+                              });
 }
 
 void ActiveRankingListLayer::UpdateCircleTipsNode() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <set>
 #include <vector>
 
 #include "Classes/Layers/Common/LayoutLayer.h"
@@ -44,6 +43,7 @@ class ActiveRankingListLayer : public engine::Layer {
   void fillTab(engine::Node& entry, const RankingButtonUnit& tab) const;
   void fillRow(engine::Node& entry, const PlayerRankData& row) const;
   void OnRankingBtnClick(const RankingButtonUnit& tab);
+  void showList();
   void OnReceiveAwardClick();
   void UpdateCircleTipsNode();
   bool isClaimable(int type) const;
@@ -54,8 +54,6 @@ class ActiveRankingListLayer : public engine::Layer {
   int selectedType_ = RT_LEVEL;
   // A copy of the selected list.
   RankValue shown_;
-  // The types claimed on this page, whose flags may not have arrived yet.
-  std::set<int> claimed_;
 };
 
 }  // namespace game

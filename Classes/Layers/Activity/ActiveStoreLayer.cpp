@@ -1,6 +1,5 @@
 #include "Classes/Layers/Activity/ActiveStoreLayer.h"
 
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
@@ -9,9 +8,7 @@
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/ListView.h"
 #include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 
 namespace game {
@@ -23,12 +20,6 @@ constexpr int kHeroShop = 5;
 constexpr int kArticleTag = 100;
 
 void toast(const char* key) { LogLayer::create_txt(TableHelper::GetLocalString(key)); }
-
-// The price was taken when the request went out.
-void onShopBuyResult(const ErrorCodes& error) {
-  if (acceptedOrToast(error)) return toast("buy_ok");
-  GetPlayer()->RequestAttribute();
-}
 
 }  // namespace
 
@@ -57,10 +48,8 @@ void ActiveStoreItemLayer::onBuy() {
   if (player.IsBagFull(HERO)) return toast("bag_full");
   if (player.GetAttribute(sale.currency) < sale.price)
     return toast(sale.currency == PDT_GOLD ? "gold_not_enough" : "silver_not_enough");
-  server().PlayerShopBuy(key_, onShopBuyResult);
-  player.addAttribute(sale.currency, -int64_t{sale.price});
+  player.buyOffer(sale, [] { toast("buy_ok"); });
   flyGroup(key_);
-  ValueLayer::refresh();
 }
 
 void ActiveStoreLayer::loadData() {

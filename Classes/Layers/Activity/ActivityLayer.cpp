@@ -3,6 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
@@ -24,6 +25,7 @@
 #include "Classes/Layers/Common/UIComponent.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -101,7 +103,14 @@ bool ActivityLayer::init() {
   strip_->setTouchPriority(kPriority - 2);
   layout_->add(strip_, 0, kStripTag);
   addButtons();
+  notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
+}
+
+void ActivityLayer::followModel() {
+  ActButtonData::getInstance().refresh();
+  for (Node* item : menu_->children()) UpdateMenuItem(*item);
+  if (const auto ask = std::exchange(askAgain_, nullptr)) ask();
 }
 
 void ActivityLayer::addButtons() {
@@ -224,6 +233,8 @@ Ref<Layer> ActivityLayer::createPage(ActivityType type) const {
 void ActivityLayer::askForRankings(Node& item) {
   awaitServer(item);
   server().GetRankingList(0, onReply(this, bookRankings, [this, &item](const RankListMsg& reply) {
+                            if (reply.error() == ERR_NOT_LOGIN)
+                              return waitForSignIn(item, [this, &item] { askForRankings(item); });
                             if (!stopAwaiting(item)) return;
                             if (!acceptedOrToast(reply.error())) return becomeIdle();
                             AddExpandLayer(createLoaded<ActiveRankingListLayer>(), &item, true);
@@ -233,6 +244,8 @@ void ActivityLayer::askForRankings(Node& item) {
 void ActivityLayer::askForWorldBoss(Node& item) {
   awaitServer(item);
   server().GetWorldBoss(0, onReply(this, [this, &item](const WorldBoss& boss) {
+                          const bool isEmpty = boss.bossindex() != kNoBoss && boss.maxhp() < 1;
+                          if (isEmpty) return waitForSignIn(item, [this, &item] { askForWorldBoss(item); });
                           if (!stopAwaiting(item)) return;
                           if (boss.bossindex() == kNoBoss) LogLayer::ShowMessage(ERR_WORLD_BOSS_NOT_HAVE);
                           if (boss.bossindex() == kNoBoss || WorldBossLayer::IsLayerExit())
@@ -249,6 +262,11 @@ void ActivityLayer::awaitServer(Node& item) {
   once(kPatienceKey, kPatienceSeconds, [this] { becomeIdle(); });
 }
 
+// The server knew nobody on this connection.
+void ActivityLayer::waitForSignIn(const Node& item, std::function<void()> askAgain) {
+  if (awaitedFor_ == &item) askAgain_ = std::move(askAgain);
+}
+
 bool ActivityLayer::stopAwaiting(const Node& item) {
   if (awaitedFor_ != &item) return false;
   awaitedFor_.reset();
@@ -258,6 +276,7 @@ bool ActivityLayer::stopAwaiting(const Node& item) {
 
 void ActivityLayer::becomeIdle() {
   awaitedFor_.reset();
+  askAgain_ = nullptr;
   state_ = State::Idle;
   strip_->setTouch(TouchMode::Single);
 }

@@ -53,9 +53,12 @@ class ActivityLayer : public engine::Layer {
   engine::Ref<engine::Layer> createPage(ActivityType type) const;
   template <class Page>
   engine::Ref<Page> createLoaded() const;
+  // Redraws all buttons, and asks once more for what the server had no answer to.
+  void followModel();
   void askForRankings(engine::Node& item);
   void askForWorldBoss(engine::Node& item);
   void awaitServer(engine::Node& item);
+  void waitForSignIn(const engine::Node& item, std::function<void()> askAgain);
   // Whether the centre still waited for the server on behalf of that button.
   bool stopAwaiting(const engine::Node& item);
   void becomeIdle();
@@ -74,6 +77,8 @@ class ActivityLayer : public engine::Layer {
   engine::Ref<ActivityMenu> menu_;
   engine::Ref<engine::Layer> expandLayer_, secondLayer_;
   engine::Weak<const engine::Node> awaitedFor_;
+  // Empty unless the server had no answer yet.
+  std::function<void()> askAgain_;
   State state_ = State::Idle;
   // Where the pressed button stood in the strip's window, and the room to its right.
   float expandItemX_ = 0, expandRightSpace_ = 0;

@@ -1,15 +1,15 @@
 #include "Classes/Layers/Activity/ActivityRecruit.h"
 
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Activity/ActivityTableViewLayer.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -18,10 +18,9 @@ namespace {
 using namespace engine;
 
 constexpr int kRowHint = 5503;
+constexpr std::string_view kRecruitButton = "Button_naxian";
 enum Tag { kLayoutTag = 0, kOfferTag = 0, kResultTag = 1 };
 enum Text {
-  kTextNoOffer = 1660,
-  kTextNoneLeft = 1661,
   kTextIntroduction = 1700,
   kTextPaidRecruits = 1710,
   kTextOfferFirst = 1714,
@@ -38,22 +37,13 @@ void showIn(BagItem& cell, int itemId) {
   cell.updateInfo();
 }
 
-void bookRecruit(const ActiveAwardMsg& reply) {
-  if (!acceptedOrToast(reply.error())) return;
-  GamePlayer& player = *GetPlayer();
-  if (isFree()) return player.addExData(DayFreeRecruitTimes, -1);
-  player.addAttribute(PDT_GOLD, -int64_t{player.GetConsume(Recruit)});
-  player.addExData(DayChargeRecruitTimes, -1);
-  ValueLayer::refresh();
-}
-
 }  // namespace
 
 bool ActivityRecruit::init() {
   Layer::init();
   layout_ = LayoutLayer::create("ui/Activity_NaXian.json");
   add(layout_, 0, kLayoutTag);
-  layout_->onClick("Button_naxian", [this] { onRecruit(); });
+  layout_->onClick(kRecruitButton, [this] { onRecruit(); });
   setDescription(*layout_, "jieshao", kTextIntroduction);
   layout_->widget("come").setVisible(false);
   offer_ = addCell("item", kOfferTag, &ActivityRecruit::SelectHero);
@@ -64,7 +54,16 @@ bool ActivityRecruit::init() {
                           .z = INT_MAX});
   hint_->setVisible(false);
   updateCount();
+  notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
+}
+
+void ActivityRecruit::followModel() {
+  updateCount();
+  switchWidget(layout_->widget(kRecruitButton), true);
+  if (offer_->getItemId() < 0 || GetPlayer()->GetBagItemInAllHero(offer_->getUuid())) return;
+  showIn(*offer_, BagItem::kEmpty);
+  hint_->setVisible(false);
 }
 
 Ref<BagItem> ActivityRecruit::addCell(std::string_view place, int tag, void (ActivityRecruit::*onTap)()) {
@@ -116,27 +115,25 @@ void ActivityRecruit::CanGetItem() {
 }
 
 void ActivityRecruit::onRecruit() {
-  const GamePlayer& player = *GetPlayer();
-  if (!isFree()) {
-    if (player.GetConsume(Recruit) > player.GetAttribute(PDT_GOLD)) return toastText(kTextNotEnoughGold);
-    if (player.GetExData(DayChargeRecruitTimes) <= 0) return toastText(kTextNoneLeft);
-  }
-  if (offer_->getItemId() < 0) return toastText(kTextNoOffer);
-  server().RecruitHero(offer_->getUuid(), onReply(this, bookRecruit, &ActivityRecruit::showRecruit));
+  const int64_t sponsor = offer_->getItemId() < 0 ? kNone : offer_->getUuid();
+  const auto show = guard(this, [this](const ActiveAwardMsg& reply) { showRecruit(reply); });
+  if (!GetPlayer()->recruitHero(sponsor, show)) return;
+  updateCount();
+  // The next recruit may cost gold, so a second tap waits for the newcomer.
+  switchWidget(layout_->widget(kRecruitButton), false);
 }
 
 void ActivityRecruit::showRecruit(const ActiveAwardMsg& reply) {
-  if (reply.error() != ERR_OK) return;
-  updateCount();
-  if (reply.items().empty()) return;
+  if (reply.items().empty()) return switchWidget(layout_->widget(kRecruitButton), true);
   const int hero = static_cast<int>(reply.items(0).type());
   showIn(*result_, hero);
   hint_->setVisible(false);
   layout_->widget("come").setVisible(hero >= 0);
   result_->setScale(kArrivalScale);
-  result_->run(act::seq{act::scaleTo(kArrivalSeconds, 1), act::call([hero](Node& cell) {
+  result_->run(act::seq{act::scaleTo(kArrivalSeconds, 1), act::call([this, hero](Node& cell) {
                           readyToFly(hero, &cell);
                           flyGroup();
+                          switchWidget(layout_->widget(kRecruitButton), true);
                         })});
 }
 

@@ -17,6 +17,7 @@ class ActivityRecruit : public engine::Layer {
  private:
   engine::Ref<BagItem> addCell(std::string_view place, int tag, void (ActivityRecruit::*onTap)());
   void updateCount();
+  void followModel();
   void SelectHero();
   void offer(const BagItem& hero);
   void CanGetItem();

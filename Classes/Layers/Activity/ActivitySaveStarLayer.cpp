@@ -1,12 +1,11 @@
 #include "Classes/Layers/Activity/ActivitySaveStarLayer.h"
 
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Util/StarDay.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -18,17 +17,6 @@ constexpr int kLayoutTag = 0;
 // The last of them is the award's box.
 constexpr int kStars = 7;
 
-void bookStar(const ActiveAwardMsg& reply, int previousTime) {
-  GamePlayer& player = *GetPlayer();
-  if (acceptedOrToast(reply.error())) {
-    if (reply.items().empty()) return toastText(kTextLit);
-    return player.SetExData(ContinuousSaveStarAward, static_cast<int>(reply.items(0).type()));
-  }
-  player.addExData(ContinuousSaveStarDays, -1);
-  player.SetExData(LastSaveStarTime, previousTime);
-  player.updateActivity(kActivitySaveStar);
-}
-
 }  // namespace
 
 bool ActivitySaveStarLayer::init() {
@@ -38,6 +26,7 @@ bool ActivitySaveStarLayer::init() {
   setDescription(*layout_, "jieshao", kTextIntroduction);
   layout_->onClick("juxing", [this] { onSaveStar(); });
   updateStar();
+  notices().observe(this, notice::kStateRead, [this] { updateStar(); });
   return true;
 }
 
@@ -56,27 +45,20 @@ void ActivitySaveStarLayer::updateStar() {
     replaceWidget(*layout_, "itembk", award_);
     readyToFly(award, award_);
   }
-  switchWidget(layout_->widget("juxing"),
-               starDayOf(player.GetExData(LastSaveStarTime)) != starDayOf(global().now()));
+  switchWidget(layout_->widget("juxing"), player.getActivityState(kActivitySaveStar) == kActivityWaiting);
   layout_->setText("count", std::to_string(shown) + "/" + std::to_string(kStars));
 }
 
 void ActivitySaveStarLayer::onSaveStar() {
   if (!layout_->widget("juxing").isEnabled()) return;
-  GamePlayer& player = *GetPlayer();
-  const auto book = [previousTime = player.GetExData(LastSaveStarTime)](const ActiveAwardMsg& reply) {
-    bookStar(reply, previousTime);
-  };
-  player.addExData(ContinuousSaveStarDays, 1);
-  player.SetExData(LastSaveStarTime, global().now());
-  server().SaveStar(0, onReply(this, book, &ActivitySaveStarLayer::showResult));
+  GetPlayer()->saveStar(guard(this, [this](const ActiveAwardMsg& reply) { showResult(reply); }));
   updateStar();
-  player.updateActivity(kActivitySaveStar);
 }
 
 void ActivitySaveStarLayer::showResult(const ActiveAwardMsg& reply) {
+  if (reply.items().empty()) return toastText(kTextLit);
   updateStar();
-  if (reply.error() == ERR_OK && !reply.items().empty()) flyGroup();
+  flyGroup();
 }
 
 }  // namespace game

@@ -1,13 +1,14 @@
 #include "Classes/Layers/Activity/ActivityTableViewLayer.h"
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityRecruit.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/ListView.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Common/UIComponent.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -30,18 +31,18 @@ void ActivityTableViewLayer::initUILayer(Size cellSize) {
   add(layout);
   layout->onClick("close", [this] { onClose(); });
   Widget& place = layout->widget("tableview");
-  const auto list = ListView::create(
+  list_ = ListView::create(
       {.size = {place.size().width * kListWidening, place.size().height},
        .entrySize = cellSize,
        .priority = touchPriority(),
        .across = kColumns},
       [this] { return std::ssize(entries_); },
       [this](Node& cell, int index) { fillCell(cell, entries_[index]); });
-  list->onEntryTapped([this, list = list.get()](int index) {
-    if (auto* hero = list->entry(index)->child<BagItem>(kHeroTag)) TouchCell(*hero);
+  list_->onEntryTapped([this](int index) {
+    if (auto* hero = list_->entry(index)->child<BagItem>(kHeroTag)) TouchCell(*hero);
   });
-  place.add(list);
-  if (entries_.empty()) Rows(this).add(kNobody);
+  place.add(list_);
+  list_->setEmptyHint(Rows(this).add(kNobody));
 }
 
 void ActivityTableViewLayer::fillCell(Node& cell, const Entry& entry) {
@@ -64,10 +65,18 @@ void ActivityTableViewLayer::onClose() {
 
 bool ActivitySelHeroLayer::init() {
   Layer::init();
-  readHero(HEROUSED);
-  readHero(HERO);
+  readHeroes();
   initUILayer(UIComponent::GetUISize(kChoiceCellSize));
+  notices().observe(this, notice::kStateRead, [this] {
+    readHeroes();
+    list_->refresh();
+  });
   return true;
+}
+
+void ActivitySelHeroLayer::readHeroes() {
+  entries_.clear();
+  for (const int bag : {HEROUSED, HERO}) readHero(bag);
 }
 
 void ActivitySelHeroLayer::readHero(int bag) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/ListView.h"
 #include "engine/scene/Layer.h"
 
 namespace game {
@@ -29,6 +30,7 @@ class ActivityTableViewLayer : public engine::Layer {
   virtual void TouchCell(BagItem& cell) = 0;
 
   std::vector<Entry> entries_;
+  engine::Ref<ListView> list_;
 
  private:
   void fillCell(engine::Node& cell, const Entry& entry);
@@ -43,6 +45,7 @@ class ActivitySelHeroLayer : public ActivityTableViewLayer {
   std::function<void(const BagItem&)> onSelect;
 
  private:
+  void readHeroes();
   void readHero(int bag);
   void TouchCell(BagItem& cell) override;
 };

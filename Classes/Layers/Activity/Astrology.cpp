@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
@@ -11,10 +12,9 @@
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Util/Strings.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -70,18 +70,26 @@ bool Astrology::init() {
   Layer::init();
   root_ = rows_.add(kRoot, {.z = kRootZ, .tag = kRootTag});
   rows_.addAll({kOneButton, kTenButton, kExchangeButton}, root_, {.priority = kButtonPriority});
-  if (!GetPlayer()->hasExFlag(GamePlayer::kAstrologyPaidFlag))
-    rows_.add(kFreeBadge, root_, {.tag = kFreeBadgeTag});
   for (int star = 0; star < kStars; ++star) {
     rows_.add(kFirstName + star, root_);
     rows_.add(kPriceSign, rows_.add(kFirstPrice + star, root_));
     const auto face = rows_.add(kFirstFace + star, root_, {.tag = star});
     if (face->size().width > 0) face->setScale(kFaceWidth / face->size().width);
   }
-  reset_face(GetPlayer()->GetExData(GamePlayer::kAstrologyRowExData));
+  followModel();
   rows_.add(kTitle, root_);
   rows_.add(kHint, root_, {.text = TableHelper::GetLocalDictUtf8Content(kTextHint), .tag = kHintTag});
+  notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
+}
+
+void Astrology::followModel() {
+  // The draws that are being shown move the light themselves.
+  if (child(kBlockerTag)) return;
+  reset_face(GetPlayer()->GetExData(GamePlayer::kAstrologyRowExData));
+  root_->removeChild(kFreeBadgeTag);
+  if (!GetPlayer()->hasExFlag(GamePlayer::kAstrologyPaidFlag))
+    rows_.add(kFreeBadge, root_, {.tag = kFreeBadgeTag});
 }
 
 void Astrology::reset_face(int position) {
@@ -139,6 +147,7 @@ void Astrology::finish() {
   if (std::ssize(items_) < requested_)
     toastText(GetPlayer()->IsBagFull(CARRY) ? int{kTextBagFull} : kTextNotEnoughSilver);
   removeChild(kBlockerTag);
+  followModel();
 }
 
 Point Astrology::getpositionByindex(int index) {
@@ -153,18 +162,7 @@ void Astrology::PushItem(int index) {
   icon->run(act::seq{act::together{act::rotateBy(0.2, 360), act::scaleTo(0.2, 3)}, act::wait(0.5),
                      act::together{act::moveTo(0.3, getpositionByindex(index)), act::scaleTo(0.3, 1)},
                      act::call([index] { flyGroup(index); })});
-  if (lit_ >= 0 && lit_ < kStars) payAtLitStar();
-}
-
-void Astrology::payAtLitStar() {
-  GamePlayer& player = *GetPlayer();
-  if (player.hasExFlag(GamePlayer::kAstrologyPaidFlag)) {
-    const int price = Convert_Int(GetTable().component.row(kFirstPrice + lit_).text.utf8());
-    player.addAttribute(PDT_MONEY, -int64_t{std::min(price, player.GetAttribute(PDT_MONEY))});
-    ValueLayer::refresh();
-  } else {
-    player.SetExFlag(GamePlayer::kAstrologyPaidFlag, true);
-  }
+  if (lit_ < 0 || lit_ >= kStars) return;
   constexpr float kShrink = 0.9f;
   root_->child(lit_)->run(
       act::seq{act::scaleBy(0.2, 1 / kShrink), act::blink(0.5, 5), act::scaleBy(0.2, kShrink)});

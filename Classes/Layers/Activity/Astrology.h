@@ -28,9 +28,9 @@ class Astrology : public engine::Layer {
   void askFor(int count);
   static void ErrorTishi(int code);
   void reset_face(int position);
+  void followModel();
   void showDraw(int index);
   void PushItem(int index);
-  void payAtLitStar();
   void finish();
 
   const Rows rows_{this};

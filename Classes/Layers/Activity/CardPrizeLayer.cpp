@@ -1,12 +1,9 @@
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
 
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Common/AwardLayer.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Util/Charset.h"
@@ -28,16 +25,9 @@ const Handlers<CardPrizeLayer> handlers{{"CardPrizeLayer::onConfirmClick", &Card
                                         {"CardPrizeLayer::onCloseClick", &CardPrizeLayer::onCloseClick}};
 
 // The player learns of his gift also when he has closed the dialog meanwhile.
-void receiveGift(const GotGiftMsg& reply) {
-  if (!acceptedOrToast(reply.error())) return;
-  AwardLayer::show(reply.items(), kAwardZ);
+void showGift(const AwardList& gift) {
+  AwardLayer::show(gift, kAwardZ);
   toastText(kTextRedeemed);
-  for (const ItemPair& item : reply.items().itemlist()) {
-    GetPlayer()->AddAttributeItem(static_cast<int>(item.type()),
-                                  static_cast<int>(std::min<int64_t>(item.count(), INT_MAX)),
-                                  item.type() != PDT_PHYSICAL);
-  }
-  ValueLayer::refresh();
 }
 
 }  // namespace
@@ -62,9 +52,10 @@ void CardPrizeLayer::editBoxTextChanged() {
 
 void CardPrizeLayer::onConfirmClick() {
   if (codeBox_->text().empty()) return toastText(kTextNoCode);
-  server().ExchangeGift(codeBox_->text(), onReply(this, receiveGift, [this](const GotGiftMsg& reply) {
-                          if (reply.error() == ERR_OK) remove();
-                        }));
+  GetPlayer()->redeemGiftCode(codeBox_->text(), [dialog = Weak<CardPrizeLayer>(this)](const AwardList& gift) {
+    showGift(gift);
+    if (dialog) dialog->remove();
+  });
 }
 
 }  // namespace game

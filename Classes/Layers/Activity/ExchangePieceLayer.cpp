@@ -1,14 +1,14 @@
 #include "Classes/Layers/Activity/ExchangePieceLayer.h"
 
-#include "Classes/Core/ServerLink.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -61,16 +61,7 @@ void ExchangePieceCell::Exchange() {
   const int bag = GetTable().item.row(offer_->itemId).bag;
   if (bag >= 0 && GetPlayer()->IsBagFull(bag))
     return LogLayer::create_txt(TableHelper::GetLocalString("bag_full"));
-  GetPlayer()->Del_item(offer_->currency, offer_->price);
-  server().PlayerShopBuy(offer_->id, [bag, page = Weak<ExchangePieceLayer>(page_)](const ErrorCodes& error) {
-    GetPlayer()->SetUpdateBag(CARRY, true);
-    if (acceptedOrToast(error)) return toastText(kTextExchanged);
-    GetPlayer()->SetUpdateBag(bag, true);
-    // The pieces were taken ahead of the reply, and come back with the bag.
-    GetPlayer()->RequestBagInfo(CARRY, [page] {
-      if (page) page->updatePieceNum();
-    });
-  });
+  GetPlayer()->buyOffer(*offer_, [] { toastText(kTextExchanged); });
   flyGroup(offer_->id);
   page_->updatePieceNum();
 }
@@ -90,6 +81,7 @@ bool ExchangePieceLayer::init() {
       [this] { return std::ssize(offers_); },
       [this](Node& entry, int index) { entry.add(ExchangePieceCell::create(*offers_[index], this)); });
   addAt(*layout_, list_, place.position(), place.anchor());
+  notices().observe(this, notice::kStateRead, [this] { updatePieceNum(); });
   return true;
 }
 

@@ -2,12 +2,14 @@
 
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/Hooks/Hero.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/ScrollView.h"
 
@@ -51,10 +53,18 @@ bool Monthsign::init() {
   Layer::init();
   const Rows rows(this);
   rows.add(kHeading);
-  rows.add(kSummary, {.text = TableHelper::GetLocalDictUtf8Content(kTextDaysSigned,
-                                                                   GetPlayer()->GetExData(kDaysSigned))});
+  summary_ = rows.add<Label>(kSummary);
   background_ = rows.add(kBackground, {.tag = kBackgroundTag});
+  showDays();
+  notices().observe(this, notice::kStateRead, [this] {
+    if (GetPlayer()->GetExData(kDaysSigned) != daysSigned_) showDays();
+  });
+  return true;
+}
 
+void Monthsign::showDays() {
+  daysSigned_ = GetPlayer()->GetExData(kDaysSigned);
+  summary_->setText(TableHelper::GetLocalDictUtf8Content(kTextDaysSigned, daysSigned_));
   std::vector<const monthactiveRecord*> days;
   int rowCount = kRowsInView;
   for (const monthactiveRecord& day : GetTable().monthDay) {
@@ -68,9 +78,10 @@ bool Monthsign::init() {
   view->setTouchPriority(kIconPriority - 1);
   view->setContentSize({window.width, window.height / kRowsInView * static_cast<float>(rowCount)});
   view->setOffset(view->minOffset());
+  if (view_) view_->remove();
+  view_ = view;
   background_->add(view);
   for (const monthactiveRecord* day : days) addDay(*view->container(), *day);
-  return true;
 }
 
 void Monthsign::addDay(Node& grid, const monthactiveRecord& day) {
@@ -86,7 +97,7 @@ void Monthsign::addDay(Node& grid, const monthactiveRecord& day) {
   const auto icon = ItemNodeWithTouch::create(day.itemId, kIconPriority, day.itemCount);
   icon->setScale(kIconScale);
   addAt(grid, icon, lowerRight + Point(-kIconMargin, kIconMargin), {1, 0}, 0, day.id);
-  if (day.day > GetPlayer()->GetExData(kDaysSigned)) return;
+  if (day.day > daysSigned_) return;
 
   const auto stamp = rows.add(kStamp, &grid, {.anchor = Point(0.5, 0.5), .z = 1});
   stamp->setPosition(lowerRight + Point(-stamp->size().width / 2, stamp->size().height / 2));

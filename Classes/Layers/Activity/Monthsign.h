@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Label.h"
 #include "engine/scene/Layer.h"
 
 namespace game {
@@ -17,9 +18,12 @@ class Monthsign : public engine::Layer {
   void AwardTouch(engine::Node& sender);
 
  private:
+  void showDays();
   void addDay(engine::Node& grid, const monthactiveRecord& day);
 
-  engine::Ref<engine::Node> background_;
+  engine::Ref<engine::Node> background_, view_;
+  engine::Ref<engine::Label> summary_;
+  int daysSigned_ = 0;
 };
 
 }  // namespace game

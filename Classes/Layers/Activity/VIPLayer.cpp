@@ -1,20 +1,19 @@
 #include "Classes/Layers/Activity/VIPLayer.h"
 
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Layers/Common/UIComponent.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Util/Charset.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Gauge.h"
 
 namespace game {
@@ -50,20 +49,14 @@ constexpr int kMenuTag = 100, kFirstPageTag = 100;
 constexpr int kFirstPageIcon = 2456;
 constexpr int kTextToNextLevel = 1482;
 constexpr int kTopLevel = 10, kPageCount = kTopLevel + 1;
-// Opens the box of level 0. The next flags are set while the box of each level waits.
-constexpr int kFirstRechargeFlag = 10, kFirstBoxFlag = 11;
+// Opens the box of level 0.
+constexpr int kFirstRechargeFlag = 10;
 constexpr float kRibbonTurn = 330, kArrowNudge = 100;
 constexpr Point kGlowPlace{55, 20}, kGlowScale{1.2, 0.4};
 
 int vipLevel() { return GetPlayer()->GetAttribute(PDT_VIPLEVEL); }
-bool isBoxWaiting(int level) { return GetPlayer()->hasExFlag(kFirstBoxFlag + level); }
-
-// The attributes and the flag were booked when the request went out.
-void onVIPAwardResult(const ErrorCodes& error) {
-  if (acceptedOrToast(error)) return;
-  GetPlayer()->RequestAttribute();
-  GetPlayer()->RequestExFlag();
-}
+int shownLevel() { return std::clamp(vipLevel(), 0, kTopLevel); }
+bool isBoxWaiting(int level) { return GetPlayer()->hasExFlag(PlayerAwards::kFirstVipBoxFlag + level); }
 
 }  // namespace
 
@@ -121,47 +114,50 @@ void VIPItemLayer::onCloseReceive() {
 }
 
 void VIPItemLayer::doReceiveAward() {
-  const vipRecord& vip = GetTable().vip.row(level_);
-  for (int k = 0; k < std::ssize(vip.awardItem); ++k) {
-    const itemRecord* item = GetTable().item[vip.awardItem[k]];
-    if (item && isAttributeItem(*item)) GetPlayer()->addAttribute(item->id, vip.awardCount[k]);
-  }
-  GetPlayer()->SetExFlag(kFirstBoxFlag + level_, false);
-  ValueLayer::refresh();
+  GetPlayer()->claimVipBox(level_);
   removeAll();
   loadData(level_);
-  server().ReceiveVIPAward(vip.claimLevel, onVIPAwardResult);
   hook::refreshVipButton();
 }
 
 void VIPLayer::loadData() {
   setCover(Cover::Screen);
-  const int level = std::clamp(vipLevel(), 0, kTopLevel);
+  const int level = shownLevel();
   int firstPage = level;
   for (int each = 0; each <= level; ++each) {
     if (isBoxWaiting(each)) firstPage = each;
   }
   rows_.addAll({kBackground, kTitle, kTrough, kBox, kPageGround}, this);
   rows_.add(kClose, addMenu(this, touchPriority(), kFrontZ), {.onTap = [this] { onCloseClick(); }});
-  showProgress(level);
+  progress_ = Node::create();
+  progress_->setSize(size());
+  add(progress_);
+  showProgress();
   createScroll();
   pages_->setCurPage(firstPage);
   rows_.add(kRibbon, {.z = kFrontZ})->setRotation(kRibbonTurn);
+  notices().observe(this, notice::kStateRead, [this] {
+    showProgress();
+    showPageItem(pages_->getCurPage());
+  });
 }
 
-void VIPLayer::showProgress(int level) {
+void VIPLayer::showProgress() {
+  progress_->removeAll();
+  const int level = shownLevel();
   const int recharged = GetPlayer()->GetAttribute(PDT_TOTALRECHARGE);
   const int threshold = GetTable().vip.row(level).threshold;
   if (const auto bar = Gauge::create(rows_.make<Sprite>(kBar)->picture())) {
     bar->setPercent(threshold > 0 ? 100.0f * static_cast<float>(recharged) / static_cast<float>(threshold)
                                   : 0);
-    addAtRow(kBar, this, bar);
+    addAtRow(kBar, progress_, bar);
   }
-  rows_.add(kProgress, {.text = std::to_string(recharged) + "/" +
-                                (level == kTopLevel ? "???" : std::to_string(threshold))});
+  rows_.add(
+      kProgress, progress_,
+      {.text = std::to_string(recharged) + "/" + (level == kTopLevel ? "???" : std::to_string(threshold))});
   if (level == kTopLevel) return;
   const int lacking = static_cast<int>(std::clamp<int64_t>(int64_t{threshold} - recharged, 0, INT_MAX));
-  rows_.add(kToNextLevel,
+  rows_.add(kToNextLevel, progress_,
             {.text = TableHelper::GetLocalDictUtf8Content(kTextToNextLevel, lacking, level + 1)});
 }
 

@@ -45,13 +45,14 @@ class VIPLayer : public engine::Layer {
   void onPageChange();
 
  private:
-  void showProgress(int level);
+  void showProgress();
   void createScroll();
   void createPage(int level);
   void showPageItem(int level);
   void scrollBy(int pages);
 
   const Rows rows_{this};
+  engine::Ref<engine::Node> progress_;
   engine::Ref<PageView> pages_;
   engine::Ref<PageCursor> cursor_;
   engine::Ref<VIPItemLayer> box_;

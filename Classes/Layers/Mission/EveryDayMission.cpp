@@ -1,19 +1,15 @@
 #include "Classes/Layers/Mission/EveryDayMission.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
 #include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
-#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Util/Charset.h"
-#include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -52,40 +48,31 @@ enum Text {
   kTextPoints = 1451,
   kTextFinished = 1707,
   kTextRefreshQuestion = 1878,
+  kTextNothingToRefresh = 62040,
 };
 constexpr int kRootTag = 1;
 
-constexpr int kChests = 5;
-constexpr int kPointsPerChest = 20;
+constexpr int kChests = PlayerMissions::kActivityChests, kPointsPerChest = PlayerMissions::kPointsPerChest;
 constexpr int kHighlightedPoints = 20;
-constexpr int kRefreshGoldStep = 50;
 constexpr int kLinesShown = 6;
 constexpr float kFirstLineY = 300, kLineHeight = 30;
 constexpr Point kCostIconCorner{700, 180}, kTroughCorner{40, 60}, kFillInset{0, 3};
 constexpr Color kNameColor{242, 208, 157};
-
-constexpr int claimedFlag(int chest) { return chest + 2; }
-// Also the number of the chest's flying items.
-constexpr int awardOf(int chest) { return chest + 1; }
 
 template <int chest>
 void claim(EveryDayMission&) {
   EveryDayMission::gethuoyueaward(chest);
 }
 
-const Handlers<EveryDayMission> handlers{
-    {"EveryDayMission::award0", claim<1>},
-    {"EveryDayMission::award1", claim<2>},
-    {"EveryDayMission::award2", claim<3>},
-    {"EveryDayMission::award3", claim<4>},
-    {"EveryDayMission::award4", claim<5>},
-    {"EveryDayMission::RefreshDailyMission", &EveryDayMission::RefreshDailyMission}};
+const Handlers<EveryDayMission> handlers{{"EveryDayMission::award0", claim<1>},
+                                         {"EveryDayMission::award1", claim<2>},
+                                         {"EveryDayMission::award2", claim<3>},
+                                         {"EveryDayMission::award3", claim<4>},
+                                         {"EveryDayMission::award4", claim<5>},
+                                         {"EveryDayMission::RefreshDailyMission",
+                                          [](EveryDayMission&) { EveryDayMission::RefreshDailyMission(); }}};
 
 int score() { return GetPlayer()->GetExData(DayMissionScore); }
-
-int refreshPrice() {
-  return saturate(int64_t{kRefreshGoldStep} * GetPlayer()->GetExData(DailyMissionRefreshCount));
-}
 
 void refreshScreen() {
   if (MissionLayer* screen = MissionLayer::shown()) screen->RefreshLayer();
@@ -93,23 +80,19 @@ void refreshScreen() {
 
 void onChestReply(int chest, bool granted) {
   if (!granted) return toastText(kTextClaimFailed);
-  GetPlayer()->SetUpdate(kUpdateMissions, true);
-  GetPlayer()->SetExFlag(claimedFlag(chest), true);
   const auto flying = FlyItemLayer::shareFly();
-  flying->getGroup(awardOf(chest)).calLocation(true);
-  flying->getGroup(awardOf(chest)).flyAllItem();
+  FlyItemGroup& items = flying->getGroup(PlayerMissions::awardOfActivityChest(chest));
+  items.calLocation(true);
+  items.flyAllItem();
   notices().post(notice::kMissionStatus);
   toastText(kTextClaimed);
-  ValueLayer::refresh();
-  refreshScreen();
-  analytics::AnalyticsSdk::onEvent("award-huoyue", {{"index", std::to_string(chest)}});
 }
 
 }  // namespace
 
 int EveryDayMission::waitingChests() {
   int waiting = std::min(score() / kPointsPerChest, kChests);
-  for (int chest = 1; chest <= kChests; ++chest) waiting -= GetPlayer()->hasExFlag(claimedFlag(chest));
+  for (int chest = 1; chest <= kChests; ++chest) waiting -= GetPlayer()->isActivityChestOpened(chest);
   return std::max(waiting, 0);
 }
 
@@ -121,45 +104,56 @@ bool EveryDayMission::init() {
   costIcon_ = rows_.add(kCostIcon, root_, {.anchor = Point{}, .position = kCostIconCorner});
   costLabel_ = rows_.add<Label>(kCost, root_);
   freeMark_ = rows_.add(kFree, root_);
-  showRefreshPrice();
   addActivityPanel();
   lines_ = Node::create();
   lines_->setSize(root_->size());
   root_->add(lines_);
-  resetdata();
+  refresh();
   return true;
 }
 
+void EveryDayMission::refresh() {
+  showRefreshPrice();
+  scoreLabel_->setText(std::to_string(score()));
+  chests_->removeAll();
+  for (int chest = 1; chest <= kChests; ++chest) addChest(chest);
+  resetdata();
+}
+
 void EveryDayMission::showRefreshPrice() {
-  const bool isFree = refreshPrice() == 0;
+  const int price = GetPlayer()->dailyRefreshPrice();
+  const bool isFree = price == 0;
   freeMark_->setVisible(isFree);
   costIcon_->setVisible(!isFree);
   costLabel_->setVisible(!isFree);
-  costLabel_->setText(std::to_string(refreshPrice()));
+  costLabel_->setText(std::to_string(price));
 }
 
 void EveryDayMission::addActivityPanel() {
   const auto panel = rows_.add(kActivityPanel, root_);
   const auto trough = rows_.add(kTrough, panel, {.anchor = Point{}, .position = kTroughCorner});
   activityBar_ = Gauge::create(rows_.make<Sprite>(kFill)->picture());
-  if (activityBar_) activityBar_->setPercent(score());
   addAt(*trough, activityBar_, kFillInset, {0, 0}, 1);
   rows_.add(kScoreCaption, panel);
-  rows_.add(kScore, panel, {.text = std::to_string(score())});
-  for (int chest = 1; chest <= kChests; ++chest) addChest(chest, *panel);
+  scoreLabel_ = rows_.add<Label>(kScore, panel);
+  chests_ = Node::create();
+  chests_->setSize(panel->size());
+  panel->add(chests_);
 }
 
-void EveryDayMission::addChest(int chest, Node& panel) {
+void EveryDayMission::addChest(int chest) {
   const int index = chest - 1;
   if (score() < chest * kPointsPerChest) {
-    rows_.add(kFirstLockedChest + index, &panel);
+    rows_.add(kFirstLockedChest + index, chests_);
     return;
   }
-  const auto button = rows_.add(kFirstOpenChest + index, &panel, {.priority = -1});
+  const auto button = rows_.add(kFirstOpenChest + index, chests_, {.priority = -1});
+  // Its flying items have the number of its award.
+  const int award = PlayerMissions::awardOfActivityChest(chest);
   const auto flying = FlyItemLayer::shareFly();
-  flying->getGroup(awardOf(chest)).clearItem();
-  flying->getGroup(awardOf(chest)).pushItemByAward(awardOf(chest), button);
-  if (GetPlayer()->hasExFlag(claimedFlag(chest))) rows_.add(kFirstClaimedMark + index, &panel);
+  flying->getGroup(award).clearItem();
+  flying->getGroup(award).pushItemByAward(award, button);
+  if (GetPlayer()->isActivityChestOpened(chest)) rows_.add(kFirstClaimedMark + index, chests_);
 }
 
 void EveryDayMission::resetdata() {
@@ -194,25 +188,22 @@ void EveryDayMission::addLine(int missionId, float y) {
 void EveryDayMission::gethuoyueaward(int chest) {
   if (chest < 1 || chest > kChests) return toastText(kTextNoSuchChest);
   if (score() < chest * kPointsPerChest) return toastText(kTextTooFewPoints);
-  if (GetPlayer()->hasExFlag(claimedFlag(chest))) return toastText(kTextAlreadyClaimed);
-  server().GetHuoYueAward(chest, std::bind_front(onChestReply, chest));
+  if (GetPlayer()->isActivityChestOpened(chest)) return toastText(kTextAlreadyClaimed);
+  GetPlayer()->openActivityChest(chest, std::bind_front(onChestReply, chest));
+  refreshScreen();
 }
 
 void EveryDayMission::RefreshDailyMission() {
-  if (refreshPrice() <= 0) return RealRefreshDailyMission();
-  showOnTop(ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextRefreshQuestion, refreshPrice()),
-                                  ConfirmDialog::kLatestPriority,
-                                  guard(this, [this] { RealRefreshDailyMission(); })));
+  if (!GetPlayer()->hasOpenDayMission()) return toastText(kTextNothingToRefresh);
+  const int price = GetPlayer()->dailyRefreshPrice();
+  if (price == 0) return RealRefreshDailyMission();
+  showOnTop(ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextRefreshQuestion, price),
+                                  ConfirmDialog::kLatestPriority, [] { RealRefreshDailyMission(); }));
 }
 
 void EveryDayMission::RealRefreshDailyMission() {
-  server().RefreshDailyMission(0, [page = Weak<EveryDayMission>(this)](const ErrorCodes& error) {
-    if (error != ERR_OK) return;
-    GetPlayer()->SetUpdate(kUpdateMissions, true);
-    if (page) page->showRefreshPrice();
-    refreshScreen();
-    ValueLayer::refresh();
-  });
+  GetPlayer()->refreshDayMissions();
+  refreshScreen();
 }
 
 }  // namespace game

@@ -1,16 +1,18 @@
 #pragma once
 
 #include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Mission/MissionPage.h"
 #include "engine/draw/Gauge.h"
 
 namespace game {
 
 // The mission screen's third page: the day's missions, the points that they earn, and five chests that open
 // as the points rise.
-class EveryDayMission : public engine::Layer {
+class EveryDayMission : public MissionPage {
  public:
   static engine::Ref<EveryDayMission> create() { return engine::make<EveryDayMission>(); }
   bool init() override;
+  void refresh() override;
 
   // How many chests the day's points have opened that the player has not claimed.
   static int waitingChests();
@@ -18,20 +20,20 @@ class EveryDayMission : public engine::Layer {
   // Chests count from 1.
   static void gethuoyueaward(int chest);
   // Asks first when the refresh costs gold.
-  void RefreshDailyMission();
-  void RealRefreshDailyMission();
+  static void RefreshDailyMission();
+  static void RealRefreshDailyMission();
   // Builds the missions' lines, after a fetch when they are stale.
   void resetdata();
 
  private:
   void showRefreshPrice();
   void addActivityPanel();
-  void addChest(int chest, engine::Node& panel);
+  void addChest(int chest);
   void addLine(int missionId, float y);
 
   const Rows rows_{this};
-  engine::Ref<engine::Node> root_, lines_, costIcon_, freeMark_;
-  engine::Ref<engine::Label> costLabel_;
+  engine::Ref<engine::Node> root_, lines_, chests_, costIcon_, freeMark_;
+  engine::Ref<engine::Label> costLabel_, scoreLabel_;
   // Null when its picture is missing.
   engine::Ref<engine::Gauge> activityBar_;
 };

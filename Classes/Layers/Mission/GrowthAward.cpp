@@ -34,19 +34,11 @@ constexpr float kEdge = 5, kLineHeight = 30, kGap = 20, kBarToAwards = 105;
 const Handlers<GrowthAwardInfoLayer> handlers{
     {"GrowthAwardInfoLayer::touchReceiveAward", &GrowthAwardInfoLayer::touchReceiveAward}};
 
-// The pushes that follow a reply bring the next mission of the series, so this waits for the next step.
-void refreshScreenSoon() {
-  if (MissionLayer* screen = MissionLayer::shown())
-    screen->once("refresh", 0, [screen] { screen->RefreshLayer(); });
-}
-
 void onSubmitted(int missionId, bool accepted) {
   if (accepted && settings().integer(setting::kMissionId, -1) == missionId)
     settings().setFlag(setting::kMissionStatus, false);
   notices().post(notice::kMissionStatus);
   if (accepted) LogLayer::create_txt(TableHelper::GetLocalString("success_receive_growth_award"));
-  // After a refusal this fetches the mission that was taken off the list.
-  GetPlayer()->getMyMissions(refreshScreenSoon);
 }
 
 }  // namespace
@@ -145,9 +137,9 @@ void GrowthAward::updateGrowthAwardMission() {
   std::ranges::stable_sort(unfinished, {}, &MissionModel::missionId);
 }
 
-void GrowthAward::SetTableViewOffset(Point offset) {
-  list_->setOffset(offset);
-  list_->relocate(false);
+void GrowthAward::refresh() {
+  updateGrowthAwardMission();
+  list_->refresh();
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "Classes/Layers/Common/ListView.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Mission/MissionModel.h"
+#include "Classes/Layers/Mission/MissionPage.h"
 
 namespace game {
 
@@ -34,17 +35,15 @@ class GrowthAwardInfoLayer : public engine::Layer {
 };
 
 // The mission screen's second page: the long-running goals, those that can be claimed first.
-class GrowthAward : public engine::Layer {
+class GrowthAward : public MissionPage {
  public:
   static constexpr float kRowHeight = 100;
 
   static engine::Ref<GrowthAward> create() { return engine::make<GrowthAward>(); }
   bool init() override;
+  void refresh() override;
 
   int rowCount() const { return static_cast<int>(models_.size()); }
-  engine::Point offset() const { return list_->offset(); }
-  // As near to it as the list reaches.
-  void SetTableViewOffset(engine::Point offset);
 
  private:
   void updateGrowthAwardMission();

@@ -1,15 +1,14 @@
 #include "Classes/Layers/Mission/LoginAward.h"
 
 #include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "analytics/Analytics.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -31,24 +30,20 @@ const Handlers<LoginAward> handlers{{"LoginAward::GetAward", &LoginAward::GetAwa
 
 const FillHooks fill([] { hook::createSignInAward = [] { return Ref<Node>(LoginAward::create()); }; });
 
-void bookClaim(int daily, int monthly, const ActiveAwardMsg& reply) {
-  if (reply.error() != ERR_OK) return;
-  GamePlayer& player = *GetPlayer();
-  for (const int id : {daily, monthly}) player.SetExFlag(GetTable().signAward.row(id).receivedFlag, true);
-  player.RequestAttribute();
-  analytics::AnalyticsSdk::onEvent("active-award",
-                                   {{"id", std::to_string(daily) + "," + std::to_string(monthly)},
-                                    {"level", std::to_string(player.level())}});
+std::vector<int> claimableRows() {
+  std::vector<int> ids;
+  for (const signactiveRecord& row : GetTable().signAward) {
+    if ((row.kind == kDaily || row.kind == kMonthly) && GetPlayer()->meetsCondition(row.condition))
+      ids.push_back(row.id);
+  }
+  return ids;
 }
 
 }  // namespace
 
 bool LoginAward::init() {
   Layer::init();
-  for (const signactiveRecord& row : GetTable().signAward) {
-    if ((row.kind == kDaily || row.kind == kMonthly) && GetPlayer()->meetsCondition(row.condition))
-      claimableIds_.push_back(row.id);
-  }
+  claimableIds_ = claimableRows();
   if (claimableIds_.size() != 2) return false;
 
   makeModal(*this, kPriority);
@@ -59,7 +54,14 @@ bool LoginAward::init() {
   setSize(background->size());
   setScale(kFirstScale);
   run(act::scaleTo(kGrowSeconds, 1));
+  notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
+}
+
+// The reply to a claim may have gone with the connection.
+void LoginAward::followModel() {
+  if (claimableRows() != claimableIds_) return remove();
+  claimButton_->setEnabled(true);
 }
 
 void LoginAward::showAward(int signAwardId, int firstHolder, int slots) {
@@ -75,22 +77,12 @@ void LoginAward::showAward(int signAwardId, int firstHolder, int slots) {
 
 void LoginAward::DoGetAward() {
   claimButton_->setEnabled(false);
-  const int daily = claimableIds_[0], monthly = claimableIds_[1];
-  const auto showResult = [this](const ActiveAwardMsg& reply) {
-    reply.error() == ERR_OK ? Animation() : remove();
-  };
-  // Without a reply nobody knows whether the award was given, so the server is asked what the player has.
-  const auto giveUp = [panel = Weak<LoginAward>(this)] {
-    GetPlayer()->RequestExFlag();
-    GetPlayer()->RequestAttribute();
-    if (panel) panel->remove();
-    return true;
-  };
-  server().ReceiveLoginAward(daily, monthly,
-                             onReply(this, std::bind_front(bookClaim, daily, monthly), showResult), giveUp);
+  GetPlayer()->claimSignInAward(claimableIds_[0], claimableIds_[1],
+                                guard(this, [this](bool accepted) { accepted ? Animation() : remove(); }));
 }
 
 void LoginAward::Animation() {
+  notices().remove(this, notice::kStateRead);
   const auto effect = SkeletonAnimation::createPlaying(kEffect, kEffectAtlas, false);
   if (!effect || !parent()) return remove();
   effect->setPosition(kDesignSize.center());

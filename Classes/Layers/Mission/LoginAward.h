@@ -4,8 +4,6 @@
 
 #include "Classes/Layers/Common/Rows.h"
 
-class ActiveAwardMsg;
-
 namespace game {
 
 // The day's sign-in award: the weekday's gifts and the month's, and one button that claims both. Its opener
@@ -24,6 +22,7 @@ class LoginAward : public engine::Layer {
  private:
   // The award's slots from the first on go into the holders from `firstHolder` on.
   void showAward(int signAwardId, int firstHolder, int slots);
+  void followModel();
 
   const Rows rows_{this};
   // The daily award, then the monthly one.

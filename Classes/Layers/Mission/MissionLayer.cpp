@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/PopUps.h"
@@ -9,6 +10,7 @@
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/GlyphLabel.h"
 
 namespace game {
@@ -78,7 +80,10 @@ bool MissionLayer::init(int touchPriority) {
   dailyBadge_ = addBadge(tabs_[kDailyTab - kStoryTab]);
   // Above the pages, whose corner reaches under it.
   rows_.add(kClose, {.z = kMenuZ, .priority = kControlPriority, .onTap = [this] { Close(); }});
-  RefreshLayer();
+  OpenChildLayer();
+  showBadges();
+  for (const char* news : {notice::kStateRead, notice::kMissions})
+    notices().observe(this, news, [this] { RefreshLayer(); });
   return true;
 }
 
@@ -95,28 +100,22 @@ Ref<Node> MissionLayer::addBadge(Node* tab) const {
                    {.position = Point{tab->size().width, tab->size().height} + kBadgePlace, .z = 1});
 }
 
-void MissionLayer::RefreshLayer() {
-  if (const auto* page = child<GrowthAward>(kGrowthTab))
-    growthListPlace_ = {page->offset(), page->rowCount()};
+void MissionLayer::showBadges() {
   showCount(growthBadge_, waitingGrowthAwards());
   showCount(dailyBadge_, EveryDayMission::waitingChests());
-  OpenChildLayer();
+}
+
+void MissionLayer::RefreshLayer() {
+  showBadges();
+  if (page_) page_->refresh();
 }
 
 void MissionLayer::OpenChildLayer() {
-  for (const Tab tab : {kStoryTab, kGrowthTab, kDailyTab}) removeChild(tab);
-  if (selectedFlag_ == kStoryTab) add(StoryMission::create(), 0, kStoryTab);
-  if (selectedFlag_ == kGrowthTab) openGrowthAwards();
-  if (selectedFlag_ == kDailyTab) add(EveryDayMission::create(), 0, kDailyTab);
-}
-
-// The offset counts from the list's end, so each row that has left the list moves it.
-void MissionLayer::openGrowthAwards() {
-  const auto page = GrowthAward::create();
-  add(page, 0, kGrowthTab);
-  if (!growthListPlace_) return;
-  const float shortened = (growthListPlace_->rows - page->rowCount()) * GrowthAward::kRowHeight;
-  page->SetTableViewOffset(growthListPlace_->offset + Point{0, shortened});
+  if (page_) std::exchange(page_, nullptr)->remove();
+  if (selectedFlag_ == kStoryTab) page_ = StoryMission::create();
+  if (selectedFlag_ == kGrowthTab) page_ = GrowthAward::create();
+  if (selectedFlag_ == kDailyTab) page_ = EveryDayMission::create();
+  if (page_) add(page_, 0, selectedFlag_);
 }
 
 void MissionLayer::chooseTab(Tab tab) {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include <array>
-#include <optional>
 
 #include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Mission/MissionPage.h"
 
 namespace game {
 
@@ -23,7 +23,8 @@ class MissionLayer : public engine::Layer {
   int GetSelectedFlag() const { return selectedFlag_; }
   void SetSelectedFlag(int tab) { selectedFlag_ = tab; }
 
-  // Counts the badges again and rebuilds the open page.
+  // Counts the badges again and redraws the open page. It happens by itself when the server reports on a
+  // mission.
   void RefreshLayer();
   void OpenChildLayer();
 
@@ -33,23 +34,17 @@ class MissionLayer : public engine::Layer {
   void Close();
 
  private:
-  // Where the list of growth awards stood, and how long it was, when it was last rebuilt.
-  struct ListPlace {
-    engine::Point offset;
-    int rows;
-  };
-
   void addTab(Tab tab, engine::Menu& menu);
   engine::Ref<engine::Node> addBadge(engine::Node* tab) const;
   void chooseTab(Tab tab);
-  void openGrowthAwards();
+  void showBadges();
 
   const Rows rows_{this};
   int selectedFlag_ = kStoryTab;
   // The daily tab and its badge are null for a player of a low level.
   std::array<engine::Ref<engine::ToggleItem>, 3> tabs_;
   engine::Ref<engine::Node> growthBadge_, dailyBadge_;
-  std::optional<ListPlace> growthListPlace_;
+  engine::Ref<MissionPage> page_;
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
@@ -16,7 +17,7 @@ namespace {
 using namespace engine;
 
 enum Row { kGoTo = 6508, kPage = 6511 };
-enum Tag { kListTag = 0, kDetailTag = 1, kPortraitTag = 19 };
+enum Tag { kListTag = 0, kCellTag = 0, kDetailTag = 1, kPortraitTag = 19 };
 enum Text { kTextDescription = 1398, kTextGoal = 1399, kTextAwards = 1400, kTextUnnamed = 1680 };
 constexpr int kPortraitMask = 2471;
 constexpr int kControlPriority = -1;
@@ -102,9 +103,11 @@ bool StoryMission::init() {
         const auto cell = MissionCell::create();
         cell->setTouchStatus(index == selectedIndex_);
         cell->setMission(models_[index]);
-        entry.add(cell);
+        entry.add(cell, 0, kCellTag);
       });
   list_->onEntryTapped([this](int index) { select(index); });
+  // One mission fills the window, and its details stand beside it.
+  list_->onScroll([this](ScrollView&) { select(indexInView()); });
   addAt(*this, list_, kListBox.origin(), {0, 0}, 0, kListTag);
   detail_ = Node::create();
   detail_->setSize(kDetailBox.size());
@@ -120,20 +123,29 @@ void StoryMission::reloadMission() {
 void StoryMission::showMissions() {
   settings().setFlag(setting::kMissionStatus, false);
   notices().post(notice::kMissionStatus);
+  const int chosen = selectedIndex_ == kNoRow ? kNone : models_[selectedIndex_].missionId;
   models_ = MissionModel::ofType(kStoryMissionType);
   std::erase_if(models_, [](const MissionModel& model) {
     return model.completed && GetTable().mission.row(model.missionId).keepListed != 1;
   });
   std::ranges::stable_partition(models_, &MissionModel::completed);
-  selectedIndex_ = models_.empty() ? kNoRow : 0;
-  list_->reload();
-  if (!models_.empty()) updateContent(models_.front());
+  const auto kept = std::ranges::find(models_, chosen, &MissionModel::missionId);
+  const int index = kept == models_.end() ? 0 : static_cast<int>(kept - models_.begin());
+  list_->refresh();
+  if (indexInView() != index) list_->scrollTo(index);
+  selectedIndex_ = kNoRow;
+  detail_->removeAll();
+  select(index);
 }
 
+int StoryMission::indexInView() const { return list_->rowAt(list_->viewSize().center() - list_->offset()); }
+
 void StoryMission::select(int index) {
-  if (index == selectedIndex_) return;
+  if (index == selectedIndex_ || index < 0 || index >= std::ssize(models_)) return;
   selectedIndex_ = index;
-  list_->refresh();
+  for (int each = 0; each < std::ssize(models_); ++each) {
+    if (Node* entry = list_->entry(each)) entry->child<MissionCell>(kCellTag)->setTouchStatus(each == index);
+  }
   updateContent(models_[index]);
 }
 

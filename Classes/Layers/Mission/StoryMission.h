@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Mission/MissionModel.h"
+#include "Classes/Layers/Mission/MissionPage.h"
 
 namespace game {
 
@@ -30,10 +31,11 @@ class MissionCell : public engine::Node {
 
 // The mission screen's first page: the story's missions, and what the chosen one asks for and pays. It also
 // hands missions in for the other pages.
-class StoryMission : public engine::Layer {
+class StoryMission : public MissionPage {
  public:
   static engine::Ref<StoryMission> create() { return engine::make<StoryMission>(); }
   bool init() override;
+  void refresh() override { reloadMission(); }
 
   // Fetches the missions first when they are stale.
   void reloadMission();
@@ -51,14 +53,16 @@ class StoryMission : public engine::Layer {
   static bool checkBeforeSubmit(int missionId, const engine::Node* layer,
                                 const std::function<void()>& onCancel,
                                 const std::function<void()>& onConfirm);
-  // Books the award at once and takes it back when the server refuses. `done` hears whether it accepted.
+  // Offers to share the award. `done` hears whether the server accepted.
   static void submitMission(int missionId, std::function<void(bool)> done);
 
  private:
   static constexpr int kNoRow = -1;
 
   void showMissions();
+  // Nothing happens for an index without a mission.
   void select(int index);
+  int indexInView() const;
   // Each builds downwards from `top`; the first two give the height at which they end.
   float addTitle(int textId, float top);
   float addParagraph(const std::string& text, float top);

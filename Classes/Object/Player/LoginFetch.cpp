@@ -48,6 +48,8 @@ bool storeLeague(const LeagueDetailMsg& reply) {
 
 bool storeMissions(const MissionMsg& reply) { return storeAccepted(reply, &GamePlayer::InitMissions); }
 
+bool updateMissions(const MissionMsg& reply) { return storeAccepted(reply, &GamePlayer::updateMissions); }
+
 bool storeMail(const MailListMsg& reply) { return storeAccepted(reply, &GamePlayer::InitMail); }
 
 bool storeFriendRequests(const FriendListMsg& reply) {
@@ -70,8 +72,10 @@ bool storeRankings(const RankListMsg& reply) {
   return true;
 }
 
+enum class Reading { First, Again };
+
 // `onReply` gets a function that stores the reply, and which is gone when it returns.
-void requestGroup(NETWORKMESSAGEBAGTYPE group,
+void requestGroup(NETWORKMESSAGEBAGTYPE group, Reading reading,
                   std::function<void(const std::function<bool()>& store)> onReply,
                   const net::OnTimeout& onTimeout = {}) {
   const auto with = [&]<class Reply>(bool (*store)(const Reply&)) -> net::OnResult<Reply> {
@@ -101,7 +105,8 @@ void requestGroup(NETWORKMESSAGEBAGTYPE group,
     case kFetchLeague:
       return server().GetLeagueDetailMsg(0, with(storeLeague), onTimeout);
     case kFetchMissions:
-      return server().GetMissionInfo(0, with(storeMissions), onTimeout);
+      return server().GetMissionInfo(0, with(reading == Reading::First ? storeMissions : updateMissions),
+                                     onTimeout);
     case kFetchMail:
       return server().RecieveMail(0, with(storeMail), onTimeout);
     case kFetchFriendRequests:
@@ -124,11 +129,11 @@ void requestGroup(NETWORKMESSAGEBAGTYPE group,
 }
 
 // Its reply's handler holds it, so it also ends when the connection goes.
-class Reading {
+class PendingReading {
  public:
-  explicit Reading(std::function<void(bool)> onAnswer) : onAnswer_(std::move(onAnswer)) {}
-  Reading(const Reading&) = delete;
-  ~Reading() { end(false); }
+  explicit PendingReading(std::function<void(bool)> onAnswer) : onAnswer_(std::move(onAnswer)) {}
+  PendingReading(const PendingReading&) = delete;
+  ~PendingReading() { end(false); }
 
   bool isPending() const { return static_cast<bool>(onAnswer_); }
   void end(bool stored) {
@@ -165,20 +170,21 @@ NETWORKMESSAGEBAGTYPE groupOfBag(int bagType) {
 
 void fetchGroup(NETWORKMESSAGEBAGTYPE group, const engine::Object* asker,
                 std::function<void(bool)> onAnswer) {
-  if (group == kFetchRankings) return requestGroup(group, [](const auto& store) { store(); });
-  requestGroup(group, engine::guard(asker, [group, onAnswer](const std::function<bool()>& store) {
-                 const bool isStored = store(), isNeeded = group <= kFetchExFlags;
-                 // What the game can start without is asked for again while it runs.
-                 if (!isStored && !isNeeded) GetPlayer()->stateReader.doubt(group);
-                 onAnswer(isStored || !isNeeded);
-               }));
+  if (group == kFetchRankings) return requestGroup(group, Reading::First, [](const auto& store) { store(); });
+  const auto onReply = [group, onAnswer](const std::function<bool()>& store) {
+    const bool isStored = store(), isNeeded = group <= kFetchExFlags;
+    // What the game can start without is asked for again while it runs.
+    if (!isStored && !isNeeded) GetPlayer()->stateReader.doubt(group);
+    onAnswer(isStored || !isNeeded);
+  };
+  requestGroup(group, Reading::First, engine::guard(asker, onReply));
 }
 
 void readGroupAgain(NETWORKMESSAGEBAGTYPE group, std::function<bool()> isWanted,
                     std::function<void(bool)> onAnswer) {
-  const auto reading = std::make_shared<Reading>(std::move(onAnswer));
+  const auto reading = std::make_shared<PendingReading>(std::move(onAnswer));
   requestGroup(
-      group,
+      group, Reading::Again,
       [reading, isWanted](const std::function<bool()>& store) {
         reading->end(reading->isPending() && isWanted() && store());
       },

@@ -3,25 +3,26 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/ServerLink.h"
+#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Util/StarDay.h"
 
 namespace game {
 namespace {
 
-enum Flag {
-  kCityOpened = 9,
-  // One for each RankType: its award has been taken.
-  kFirstRankAwardTaken = 22,
-};
-// A pick that holds this or more, beyond the eight cards, is still open.
-constexpr int kOpenGossipPick = 8;
+constexpr int kCityOpenedFlag = 9;
 constexpr int kTentLevelForRaidRanking = 2;
+constexpr int kWon = 1;
+enum Text { kTextNoSponsor = 1660, kTextNoRecruitsLeft = 1661, kTextNoLineup = 1784 };
 
 ActivityState waitingIf(bool waiting) { return waiting ? kActivityWaiting : kActivityDone; }
 
-bool isAwardOpen(RankType ranking) { return !GetPlayer()->hasExFlag(int{kFirstRankAwardTaken} + ranking); }
+bool isAwardOpen(RankType ranking) {
+  return !GetPlayer()->hasExFlag(PlayerAwards::kFirstRankAwardFlag + ranking);
+}
 
 bool isRankedIn(RankType ranking) {
   const RankValue* entry = entryAt(playerData().rankList.ranklist(), ranking);
@@ -36,9 +37,31 @@ bool hasRankAward(const GamePlayer& player) {
          player.getTentLevel() >= kTentLevelForRaidRanking && isRankedIn(RT_HOMEFIGHT_POINT);
 }
 
-bool hasGossipPick(const GamePlayer& player) {
-  return std::ranges::any_of(std::array{GossipItem1_Pos, GossipItem2_Pos, GossipItem3_Pos},
-                             [&](int counter) { return player.GetExData(counter) >= kOpenGossipPick; });
+// While a pick is open, its counter names no card.
+bool isOpenGossipPick(int pick) {
+  return GetPlayer()->GetExData(GossipItem1_Pos + pick) >= PlayerActivities::kGossipCards;
+}
+
+// With the last pick come the items of the cards that were left.
+void turnGossip(int place, const ActiveAwardMsg& reply) {
+  GamePlayer& player = *GetPlayer();
+  const auto turn = [&](int card, int item) {
+    player.SetExData(GossipItem1 + card, saturate(reply.items(item).type()));
+  };
+  turn(place, 0);
+  for (int card = 0, next = 1; card < PlayerActivities::kGossipCards && next < reply.items_size(); ++card) {
+    if (player.GetExData(GossipItem1 + card) == 0) turn(card, next++);
+  }
+}
+
+// As a reply's handler: `book` notes an award in the model before the page shows it.
+template <class Book>
+auto bookAward(Book book, PlayerActivities::OnAward onAward) {
+  return [book, onAward = std::move(onAward)](const ActiveAwardMsg& reply) {
+    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (!reply.items().empty()) book(reply);
+    onAward(reply);
+  };
 }
 
 }  // namespace
@@ -60,7 +83,7 @@ ActivityState PlayerActivities::getActivityState(int kind) const {
     case kActivitySaveStar:
       return waitingIf(starDayOf(player.GetExData(LastSaveStarTime)) != starDayOf(global().now()));
     case kActivityGossip:
-      return waitingIf(hasGossipPick(player));
+      return waitingIf(gossipPicks() < kGossipPicks);
     case kActivitySouthernerIntrusion:
       return waitingIf(player.GetExData(SouthernerIntrusionTimes) < 1);
     default:
@@ -84,6 +107,72 @@ void PlayerActivities::updateActivity(int kind) {
   hook::refreshActivityCount();
 }
 
-bool PlayerActivities::Islookhome() const { return GetPlayer()->hasExFlag(kCityOpened); }
+void PlayerActivities::saveStar(OnAward onAward) {
+  GamePlayer& player = *GetPlayer();
+  if (getActivityState(kActivitySaveStar) != kActivityWaiting) return;
+  player.addExData(ContinuousSaveStarDays, 1);
+  player.SetExData(LastSaveStarTime, global().now());
+  updateActivity(kActivitySaveStar);
+  const auto book = [](const ActiveAwardMsg& reply) {
+    GetPlayer()->SetExData(ContinuousSaveStarAward, saturate(reply.items(0).type()));
+  };
+  server().SaveStar(0, bookAward(book, std::move(onAward)));
+}
+
+int PlayerActivities::gossipPicks() const {
+  int picks = 0;
+  for (int pick = 0; pick < kGossipPicks; ++pick) picks += !isOpenGossipPick(pick);
+  return picks;
+}
+
+bool PlayerActivities::hasPickedGossip(int place) const {
+  for (int pick = 0; pick < kGossipPicks; ++pick) {
+    if (GetPlayer()->GetExData(GossipItem1_Pos + pick) == place) return true;
+  }
+  return false;
+}
+
+void PlayerActivities::pickGossip(int place, OnAward onAward) {
+  if (hasPickedGossip(place) || gossipPicks() >= kGossipPicks) return;
+  int pick = 0;
+  while (!isOpenGossipPick(pick)) ++pick;
+  GetPlayer()->SetExData(GossipItem1_Pos + pick, place);
+  GetPlayer()->addExData(HaveGossipItemCount, 1);
+  updateActivity(kActivityGossip);
+  server().GossipAward(place, bookAward(std::bind_front(turnGossip, place), std::move(onAward)));
+}
+
+bool PlayerActivities::recruitHero(int64_t sponsorId, OnAward onAward) {
+  GamePlayer& player = *GetPlayer();
+  const bool isFree = player.GetExData(DayFreeRecruitTimes) > 0;
+  const int price = isFree ? 0 : player.GetConsume(Recruit);
+  const auto refuse = [](int text) {
+    toastText(text);
+    return false;
+  };
+  if (player.GetAttribute(PDT_GOLD) < price) return refuse(kTextNotEnoughGold);
+  if (!isFree && player.GetExData(DayChargeRecruitTimes) <= 0) return refuse(kTextNoRecruitsLeft);
+  if (!player.GetBagItemInAllHero(sponsorId)) return refuse(kTextNoSponsor);
+  player.addExData(isFree ? DayFreeRecruitTimes : DayChargeRecruitTimes, -1);
+  player.addAttribute(PDT_GOLD, -int64_t{price});
+  hook::refreshResourceBar();
+  server().RecruitHero(sponsorId, bookAward([](const ActiveAwardMsg&) {}, std::move(onAward)));
+  return true;
+}
+
+void PlayerActivities::fightInvasion(std::function<void(const ActiveFubenResult&)> onFight) {
+  if (GetPlayer()->GetBagItemsCount(HEROUSED) < 1) return toastText(kTextNoLineup);
+  server().SouthernerIntrusion(0, [onFight = std::move(onFight)](const ActiveFubenResult& reply) {
+    const FubenResult& fight = reply.fubenresult();
+    if (fight.error() != ERR_OK) return hook::showError(fight.error());
+    if (fight.fightreturn().resulttype() == kWon) {
+      GetPlayer()->addExData(SouthernerIntrusionTimes, 1);
+      GetPlayer()->updateActivity(kActivitySouthernerIntrusion);
+    }
+    onFight(reply);
+  });
+}
+
+bool PlayerActivities::Islookhome() const { return GetPlayer()->hasExFlag(kCityOpenedFlag); }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "Classes/Object/Player/PlayerData.h"
 
 namespace game {
@@ -38,6 +40,19 @@ class PlayerActivities {
   void refreshActivity();
   // The same, and the open screens show it.
   void updateActivity(int kind);
+
+  // What the player does there. A refusal is told; the pages hear only of what the server has accepted.
+  using OnAward = std::function<void(const ActiveAwardMsg& reply)>;
+  // Lights the day's star.
+  void saveStar(OnAward onAward);
+  // Of the eight cards, the player turns three a day.
+  static constexpr int kGossipCards = 8, kGossipPicks = 3;
+  int gossipPicks() const;
+  bool hasPickedGossip(int place) const;
+  void pickGossip(int place, OnAward onAward);
+  // One of his heroes, by his id, vouches for a newcomer. False, with a toast, if he can't.
+  bool recruitHero(int64_t sponsorId, OnAward onAward);
+  void fightInvasion(std::function<void(const ActiveFubenResult& reply)> onFight);
 
   // Whether the player has opened his city.
   bool Islookhome() const;

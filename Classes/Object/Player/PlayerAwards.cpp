@@ -3,19 +3,44 @@
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "analytics/Analytics.h"
 #include "engine/base/Log.h"
 
 namespace game {
 namespace {
 
-void receiveDraws(const Int32TwoArrayResult& reply) {
+// Null for a star without a price.
+const maincardRecord* priceOf(int star, int kind) {
+  const astrologyRecord* row = GetTable().astrology.find(star);
+  return row ? GetTable().card[kind != 0 ? row->altPriceCard : row->priceCard] : nullptr;
+}
+
+void payForDraw(int star, int kind) {
+  GamePlayer& player = *GetPlayer();
+  if (!player.hasExFlag(PlayerAwards::kAstrologyPaidFlag))
+    return player.SetExFlag(PlayerAwards::kAstrologyPaidFlag, true);
+  const maincardRecord* price = priceOf(star, kind);
+  if (!price) return;
+  const int held = player.GetAttribute(price->costType);
+  player.SetAttribute(price->costType, held - std::min(held, price->costAmount), false);
+}
+
+// Each draw moves the light, which sets the price of the next.
+void receiveDraws(int kind, const Int32TwoArrayResult& reply) {
   if (reply.error() != ERR_OK) return hook::showError(reply.error());
   const std::vector<int> items(reply.values1().begin(), reply.values1().end());
-  const std::vector<int> rows(reply.values2().begin(), reply.values2().end());
-  if (!rows.empty()) GetPlayer()->SetExData(PlayerAwards::kAstrologyRowExData, rows.back());
-  hook::animateAstrology(items, rows);
+  const std::vector<int> stars(reply.values2().begin(), reply.values2().end());
+  int star = GetPlayer()->GetExData(PlayerAwards::kAstrologyRowExData);
+  for (size_t draw = 0; draw < items.size(); ++draw) {
+    payForDraw(star, kind);
+    if (draw < stars.size()) star = stars[draw];
+  }
+  GetPlayer()->SetExData(PlayerAwards::kAstrologyRowExData, star);
+  hook::refreshResourceBar();
+  hook::animateAstrology(items, stars);
 }
 
 }  // namespace
@@ -29,21 +54,89 @@ AwardList PlayerAwards::Do_Award(const AwardList* awards) {
   return *awards;
 }
 
+void PlayerAwards::grantAward(int awardId) {
+  const awardRecord* award = GetTable().award[awardId];
+  for (size_t slot = 0; award && slot < award->awardItem.size(); ++slot) {
+    const int itemId = award->awardItem[slot];
+    if (itemId >= 0 && award->awardCount[slot] >= 0)
+      GetPlayer()->AddAttributeItem(itemId, award->awardCount[slot], itemId != PDT_PHYSICAL);
+  }
+  hook::refreshResourceBar();
+}
+
 PlayerAwards::AstrologyResult PlayerAwards::DoAstrology(int kind, int count) {
   const GamePlayer& player = *GetPlayer();
-  const int id = player.GetExData(kAstrologyRowExData);
-  engine::log(engine::LogLevel::Debug, "player", "Astrologyid=%d", id);
-  const astrologyRecord* row = GetTable().astrology[id];
-  const maincardRecord* price =
-      row ? GetTable().card[kind != 0 ? row->altPriceCard : row->priceCard] : nullptr;
+  const int star = player.GetExData(kAstrologyRowExData);
+  engine::log(engine::LogLevel::Debug, "player", "Astrologyid=%d", star);
+  const maincardRecord* price = priceOf(star, kind);
   if (!price) return kAstrologyUnknown;
   if (player.hasExFlag(kAstrologyPaidFlag) &&
       player.GetAttribute(price->costType) < int64_t{price->costAmount} * count) {
     return kAstrologyTooDear;
   }
   if (player.IsBagFull(CARRY)) return kAstrologyBagFull;
-  server().DoAstrology(kind, count, receiveDraws);
+  server().DoAstrology(kind, count, std::bind_front(receiveDraws, kind));
   return kAstrologySent;
+}
+
+void PlayerAwards::claimSignInAward(int dailyRow, int monthlyRow, std::function<void(bool)> done) {
+  for (const int id : {dailyRow, monthlyRow}) {
+    const signactiveRecord& row = GetTable().signAward.row(id);
+    GetPlayer()->SetExFlag(row.receivedFlag, true);
+    grantAward(row.award);
+  }
+  const auto onReply = [=](const ActiveAwardMsg& reply) {
+    done(reply.error() == ERR_OK);
+    if (reply.error() != ERR_OK) return;
+    analytics::AnalyticsSdk::onEvent("active-award",
+                                     {{"id", std::to_string(dailyRow) + "," + std::to_string(monthlyRow)},
+                                      {"level", std::to_string(GetPlayer()->level())}});
+  };
+  server().ReceiveLoginAward(dailyRow, monthlyRow, onReply, [done] {
+    done(false);
+    return true;
+  });
+}
+
+void PlayerAwards::claimVipBox(int level) {
+  const vipRecord& vip = GetTable().vip.row(level);
+  for (int k = 0; k < std::ssize(vip.awardItem); ++k)
+    GetPlayer()->AddAttributeItem(vip.awardItem[k], vip.awardCount[k], false);
+  GetPlayer()->SetExFlag(kFirstVipBoxFlag + level, false);
+  hook::refreshResourceBar();
+  server().ReceiveVIPAward(vip.claimLevel, [](const ErrorCodes& error) {
+    if (error != ERR_OK) hook::showError(error);
+  });
+}
+
+void PlayerAwards::buyOffer(const storeRecord& offer, OnAccepted onBought) {
+  GetPlayer()->Del_item(offer.currency, offer.price);
+  hook::refreshResourceBar();
+  server().PlayerShopBuy(offer.id, [onBought = std::move(onBought)](const ErrorCodes& error) {
+    error == ERR_OK ? onBought() : hook::showError(error);
+  });
+}
+
+void PlayerAwards::claimRankAward(int ranking, OnGift onAward) {
+  server().ReceiveRankListAward(ranking, [ranking, onAward = std::move(onAward)](const GotGiftMsg& reply) {
+    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    GetPlayer()->SetExFlag(kFirstRankAwardFlag + ranking, true);
+    GetPlayer()->Do_Award(&reply.items());
+    hook::refreshResourceBar();
+    onAward(reply.items());
+  });
+}
+
+void PlayerAwards::redeemGiftCode(const std::string& code, OnGift onGift) {
+  server().ExchangeGift(code, [onGift = std::move(onGift)](const GotGiftMsg& reply) {
+    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    for (const ItemPair& item : reply.items().itemlist()) {
+      const int itemId = saturate(item.type());
+      GetPlayer()->AddAttributeItem(itemId, saturate(item.count()), itemId != PDT_PHYSICAL);
+    }
+    hook::refreshResourceBar();
+    onGift(reply.items());
+  });
 }
 
 }  // namespace game

@@ -1,10 +1,16 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "DataContract.pb.h"
 
 namespace game {
 
-// What the player wins: the award lists of replies, and the astrology draw.
+struct storeRecord;
+
+// What the player wins and buys: award lists, claims, the shops' goods and the astrology draw. What goes into
+// a bag comes by a push.
 class PlayerAwards {
  public:
   // What DoAstrology answers.
@@ -18,11 +24,28 @@ class PlayerAwards {
   static constexpr int kAstrologyRowExData = 41;
   // Set once the free draw is used.
   static constexpr int kAstrologyPaidFlag = 28;
+  // Set while the box of VIP level 0 waits; those of the higher levels follow.
+  static constexpr int kFirstVipBoxFlag = 11;
+  // Set when the award of RT_LEVEL has been taken; those of the other rankings follow.
+  static constexpr int kFirstRankAwardFlag = 22;
 
-  // Adds the list's silver, gold and other attributes, and answers a copy of it. Bag items come by a push.
+  // Adds the list's silver, gold and other attributes, and answers a copy of it.
   AwardList Do_Award(const AwardList* awards);
+  // The same for a row of the award table, as far as there is room.
+  void grantAward(int awardId);
   // A `kind` other than 0 draws at the row's other price.
   AstrologyResult DoAstrology(int kind, int count);
+
+  // Each of these tells the player why the server refuses; the last three handlers hear of an award only.
+  using OnAccepted = std::function<void()>;
+  using OnGift = std::function<void(const AwardList& gift)>;
+  // Without its toast, as the panel goes away: `done` hears whether the award was given.
+  void claimSignInAward(int dailyRow, int monthlyRow, std::function<void(bool)> done);
+  void claimVipBox(int level);
+  // Takes the price, which may be in pieces.
+  void buyOffer(const storeRecord& offer, OnAccepted onBought);
+  void claimRankAward(int ranking, OnGift onAward);
+  void redeemGiftCode(const std::string& code, OnGift onGift);
 };
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
 
@@ -19,6 +20,9 @@ namespace {
 
 // The missions of this type pay as soon as they are done; the others wait to be handed in.
 constexpr int kTypeMainStory = 0;
+constexpr int kRefreshGoldStep = 50;
+
+constexpr int openedFlag(int chest) { return chest + 2; }
 
 std::vector<MissionInfo>& missions() { return playerData().missions; }
 
@@ -33,29 +37,46 @@ void tellMainScreen(int missionId, DataChangedType event) {
   engine::notices().post(notice::kMissionStatus);
 }
 
-// What goes into a bag comes by a push.
-void grantAttributes(const awardRecord& award) {
-  for (size_t i = 0; i < award.awardItem.size(); ++i) {
-    const int itemId = award.awardItem[i];
-    if (itemId < 0 || award.awardCount[i] < 0) continue;
-    GetPlayer()->AddAttributeItem(itemId, award.awardCount[i], itemId != PDT_PHYSICAL);
-  }
-}
-
-void announceCompletion(const missionRecord& row) {
+void tellOfCompletion(const missionRecord& row) {
   tellMainScreen(row.id, MissionCompleted);
   if (row.type != kTypeMainStory) return;
-  grantAttributes(GetTable().award.row(row.award));
   global().queuePopUp(PopUpKind::MissionComplete, row.id);
 }
 
-void announceAcceptance(const missionRecord& row) {
+void tellOfAcceptance(const missionRecord& row) {
   tellMainScreen(row.id, MissionAccept);
   if (row.acceptStory != kNone) global().queuePopUp(PopUpKind::Story, row.acceptStory);
 }
 
+const MissionInfo* findIn(const std::vector<MissionInfo>& list, int id) {
+  const auto found = std::ranges::find_if(list, withId(id));
+  return found == list.end() ? nullptr : &*found;
+}
+
+// A mission of the story that has paid is no longer on the server's list.
+void tellOfMissedCompletions(const std::vector<MissionInfo>& before) {
+  for (const MissionInfo& old : before) {
+    const missionRecord* row = GetTable().mission[old.missionid()];
+    if (!row || old.iscompleted()) continue;
+    const MissionInfo* now = findIn(missions(), old.missionid());
+    if (now ? now->iscompleted() : row->type == kTypeMainStory) tellOfCompletion(*row);
+  }
+}
+
+// The day's missions come without a word.
+void tellOfMissedAcceptances(const std::vector<MissionInfo>& before) {
+  for (const MissionInfo& mission : missions()) {
+    const int id = mission.missionid();
+    const missionRecord* row = GetTable().mission[id];
+    if (!row || findIn(before, id) || std::ranges::count(playerData().dayMissionIds, id) > 0) continue;
+    mission.iscompleted() ? tellOfCompletion(*row) : tellOfAcceptance(*row);
+  }
+}
+
 void applyEvent(const MissionInfo& mission, int event) {
   GamePlayer& player = *GetPlayer();
+  // It may bring back a mission that is being handed in.
+  player.stateReader.doubtIfCrossed(kFetchMissions);
   if (player.HasMission(mission.missionid()))
     player.ResetMission(mission);
   else
@@ -63,10 +84,15 @@ void applyEvent(const MissionInfo& mission, int event) {
 
   const missionRecord* row = GetTable().mission[mission.missionid()];
   if (!row) return;
-  if (event == MissionCompleted || (event == MissionAccept && mission.iscompleted()))
-    announceCompletion(*row);
-  else if (event == MissionAccept)
-    announceAcceptance(*row);
+  if (event == MissionCompleted || (event == MissionAccept && mission.iscompleted())) {
+    if (row->type == kTypeMainStory) {
+      player.stateReader.doubtIfCrossed(kFetchAttributes);
+      player.grantAward(row->award);
+    }
+    tellOfCompletion(*row);
+  } else if (event == MissionAccept) {
+    tellOfAcceptance(*row);
+  }
 }
 
 }  // namespace
@@ -75,6 +101,15 @@ void PlayerMissions::InitMissions(const MissionMsg& reply) {
   missions().assign(reply.missions().begin(), reply.missions().end());
   playerData().dayMissionIds.assign(reply.daymissionidlist().begin(), reply.daymissionidlist().end());
   GetPlayer()->SetUpdate(kUpdateMissions, false);
+}
+
+void PlayerMissions::updateMissions(const MissionMsg& reply) {
+  // Until this sign-in has brought a list, the one that is here may be another player's.
+  if (GetPlayer()->NeedUpdate(kUpdateMissions)) return InitMissions(reply);
+  const std::vector<MissionInfo> before = missions();
+  InitMissions(reply);
+  tellOfMissedCompletions(before);
+  tellOfMissedAcceptances(before);
 }
 
 void PlayerMissions::getMyMissionsAndDayMissionIds(std::function<void()> done) {
@@ -113,7 +148,64 @@ void PlayerMissions::DeleteMission(int id) { std::erase_if(missions(), withId(id
 
 void PlayerMissions::missionChanged(const MissionInfo& mission, int event) {
   AnalyticsHelper::onMission(event, mission.missionid(), GetPlayer()->level());
-  getMyMissions([mission, event] { applyEvent(mission, event); });
+  getMyMissions([mission, event] {
+    applyEvent(mission, event);
+    engine::notices().post(notice::kMissions);
+  });
+}
+
+void PlayerMissions::submitMission(int id, OnAnswer done) {
+  const missionRecord* row = GetTable().mission[id];
+  if (!row || !HasMission(id)) return;
+  DeleteMission(id);
+  if (row->doneFlag >= 0) GetPlayer()->SetExFlag(row->doneFlag, true);
+  GetPlayer()->grantAward(row->award);
+  server().SubmitMission(id, [id, done = std::move(done)](const SubmitMissionResult& reply) {
+    const bool isAccepted = reply.error() == ERR_OK;
+    if (!isAccepted) hook::showError(reply.error());
+    done(isAccepted);
+    if (!isAccepted) return;
+    analytics::AnalyticsSdk::onEvent(
+        "mission-submit", {{"id", std::to_string(id)}, {"level", std::to_string(GetPlayer()->level())}});
+  });
+}
+
+bool PlayerMissions::isActivityChestOpened(int chest) const {
+  return GetPlayer()->hasExFlag(openedFlag(chest));
+}
+
+void PlayerMissions::openActivityChest(int chest, OnAnswer done) {
+  GetPlayer()->SetExFlag(openedFlag(chest), true);
+  GetPlayer()->grantAward(awardOfActivityChest(chest));
+  server().GetHuoYueAward(chest, [chest, done = std::move(done)](const bool& granted) {
+    done(granted);
+    if (granted) analytics::AnalyticsSdk::onEvent("award-huoyue", {{"index", std::to_string(chest)}});
+  });
+}
+
+int PlayerMissions::dailyRefreshPrice() const {
+  return saturate(int64_t{kRefreshGoldStep} * GetPlayer()->GetExData(DailyMissionRefreshCount));
+}
+
+bool PlayerMissions::hasOpenDayMission() const {
+  return std::ranges::any_of(playerData().dayMissionIds, [](int id) {
+    const MissionInfo* mission = findIn(missions(), id);
+    return mission && !mission->iscompleted();
+  });
+}
+
+void PlayerMissions::refreshDayMissions() {
+  GamePlayer& player = *GetPlayer();
+  const int price = dailyRefreshPrice();
+  if (player.GetAttribute(PDT_GOLD) < price) return toastText(kTextNotEnoughGold);
+  player.addAttribute(PDT_GOLD, -int64_t{price});
+  player.addExData(DailyMissionRefreshCount, 1);
+  hook::refreshResourceBar();
+  server().RefreshDailyMission(0, [](const ErrorCodes& error) {
+    if (error != ERR_OK) return hook::showError(error);
+    // Only the list tells which missions have come.
+    GetPlayer()->stateReader.doubt(kFetchMissions);
+  });
 }
 
 }  // namespace game

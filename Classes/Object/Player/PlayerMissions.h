@@ -10,6 +10,8 @@ namespace game {
 class PlayerMissions {
  public:
   void InitMissions(const MissionMsg& reply);
+  // The same for a player who is in the game already: he is told of what he has missed.
+  void updateMissions(const MissionMsg& reply);
   // Runs `done` at once unless the missions are stale and have to be fetched first; also after a refusal.
   void getMyMissionsAndDayMissionIds(std::function<void()> done);
   void getMyMissions(std::function<void()> done) { getMyMissionsAndDayMissionIds(std::move(done)); }
@@ -28,6 +30,20 @@ class PlayerMissions {
 
   // The server's push; `event` is MissionAccept, MissionData or MissionCompleted.
   void missionChanged(const MissionInfo& mission, int event);
+
+  // Hears whether the server accepted the deed.
+  using OnAnswer = std::function<void(bool accepted)>;
+  // Hands in a mission that is done, and books its award.
+  void submitMission(int id, OnAnswer done);
+  // The chests that a day's missions open count from 1.
+  static constexpr int kActivityChests = 5, kPointsPerChest = 20;
+  bool isActivityChestOpened(int chest) const;
+  void openActivityChest(int chest, OnAnswer done);
+  static constexpr int awardOfActivityChest(int chest) { return chest + 1; }
+  // Exchanges the day's open missions for others. The first time is free.
+  int dailyRefreshPrice() const;
+  bool hasOpenDayMission() const;
+  void refreshDayMissions();
 };
 
 }  // namespace game

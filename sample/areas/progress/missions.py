@@ -19,9 +19,10 @@ from ..story.stories import LESSON_AFTER_STAGE
 
 STORY, GROWTH, DAILY = 0, 1, 6
 FLAG, COUNTER, LEVEL, STAGE, CHAPTER_STARS = 0, 1, 2, 3, 29
-TO_STAGE, TO_HEROES, TO_BAG, TO_CITY, TO_FRIENDS, TO_DAILY_HUB, TO_MAIN_SCREEN = 0, 2, 3, 4, 5, 6, 7
+TO_STAGE, TO_CITY, TO_FRIENDS, TO_DAILY_HUB, TO_MAIN_SCREEN = 0, 4, 5, 6, 7
 LEVIES, CASTS, STRENGTHENINGS, LADDER_FIGHTS, LADDER_WINS, GIFTS = 6, 8, 11, 12, 13, 14
 FEASTS, SKILL_LESSONS, STAGE_WINS, HARVESTS = 23, 25, 27, 31
+TEAS, RAIDS, GOLD_CASTS = 30, 47, 9
 FIRST_AWARD, FIRST_DONE_FLAG = 1000, 1200
 BUILDING_NAMES = {kind.type: kind.name for kind in city.KINDS}
 ADVISER = "诸葛亮"
@@ -69,12 +70,12 @@ ERRANDS = {
     2: ("伐木丁丁", "筑城先备料，木材是头一件。", build(city.LUMBER_YARD)),
     3: ("开山取石", "有木无石，城墙立不起来。", build(city.QUARRY)),
     4: ("炉火初红", "工欲善其事，必先利其器。", build(city.SMITHY)),
-    5: ("磨砺锋刃", "把兵器交给铁匠，战阵上便多一分胜算。", counted("强化装备{}次", STRENGTHENINGS, 3, (TO_BAG, 2))),
+    5: ("磨砺锋刃", "把兵器交给铁匠，战阵上便多一分胜算。", counted("强化装备{}次", STRENGTHENINGS, 3)),
     7: ("扩建帅府", "帅府气派了，四方百姓才肯来投。", build(city.HALL, 2)),
     9: ("安营扎寨", "兵营越大，麾下能容的名将越多。", build(city.BARRACKS, 2)),
     11: ("以武会友", "搭起擂台，看看各路诸侯的本事。", build(city.ARENA)),
     13: ("操练三军", "武艺不进则退，该有个校场了。", build(city.DRILL_GROUND)),
-    15: ("更上层楼", "让武将研习技能，招式会更加凌厉。", counted("升级技能{}次", SKILL_LESSONS, 1, (TO_HEROES, 1))),
+    15: ("更上层楼", "让武将到校场研习技能，招式会更加凌厉。", counted("升级技能{}次", SKILL_LESSONS, 1)),
     17: ("高筑城防", "树大招风，须防别家来抢。", build(city.ARROW_TOWER)),
     19: ("礼尚往来", "多一个朋友，多一路援军。", counted("赠送好友体力{}次", GIFTS, 1, (TO_FRIENDS, -1))),
     21: ("因粮于敌", "立起军帐，便可向别家城池借些木石。", build(city.TENT)),
@@ -117,22 +118,34 @@ growth("千锤百炼", "好兵器是一锤一锤打出来的。", ids.IRON,
 growth("擂台称雄", "文无第一，武无第二。", ids.LEAGUE_SCORE,
        [counted("擂台获胜{}次", LADDER_WINS, times) for times in (5, 30, 100)], ids.BLUE_SOUL)
 
-# Any six of these fill the day's activity bar. The list shows only their names, so these say what to do.
-for name, cells, points, icon in (
-        ("在酒馆招募武将", counted("酒馆招募{}次", FEASTS, 1), 20, ids.WINE),
-        ("出征并获胜", counted("关卡获胜{}次", STAGE_WINS, 5), 18, ids.STAMINA),
-        ("在帅府征收银两", counted("征收{}次", LEVIES, 3), 18, ids.SILVER),
-        ("收取木材或石料", counted("收取资源{}次", HARVESTS, 3), 16, ids.WOOD),
-        ("在铁匠铺强化装备", counted("强化装备{}次", STRENGTHENINGS, 3), 16, ids.IRON),
-        ("在擂台挑战对手", counted("擂台挑战{}次", LADDER_FIGHTS, 2), 16, ids.LEAGUE_SCORE),
-        ("在鱼塘用银饵垂钓", counted("银饵垂钓{}次", CASTS, 1), 16, ids.COINS)):
-    # A mission that a fight fulfils pays in goods. The server would push silver and experience as new totals, to which
-    # the client then adds the fight's award a second time.
-    bundle = {ids.COINS: 1} if STAGE_WINS == cells["targets"][0] else {ids.SILVER: 1000, ids.EXPERIENCE: 50}
-    chain(DAILY, [(name, cells["goalText"], cells | dict(completeValue=points), bundle, item_icon(icon))])
+def daily(*missions):
+    """Any six fill the day's activity bar. The list shows only their names, so these say what to do."""
+    for name, cells, points, icon in missions:
+        # A mission that a fight fulfils pays in goods. The server would push silver and experience as new totals, to
+        # which the client then adds the fight's award a second time.
+        bundle = {ids.COINS: 1} if cells["targets"][0] in (STAGE_WINS, RAIDS) else {ids.SILVER: 1000, ids.EXPERIENCE: 50}
+        chain(DAILY, [(name, cells["goalText"], cells | dict(completeValue=points), bundle, item_icon(icon))])
+
+
+daily(
+    ("在酒馆招募武将", counted("酒馆招募{}次", FEASTS, 1), 20, ids.WINE),
+    ("出征并获胜", counted("关卡获胜{}次", STAGE_WINS, 5), 18, ids.STAMINA),
+    ("在帅府征收银两", counted("征收{}次", LEVIES, 3), 18, ids.SILVER),
+    ("收取木材或石料", counted("收取资源{}次", HARVESTS, 3), 16, ids.WOOD),
+    ("在铁匠铺强化装备", counted("强化装备{}次", STRENGTHENINGS, 3), 16, ids.IRON),
+    ("在擂台挑战对手", counted("擂台挑战{}次", LADDER_FIGHTS, 2), 16, ids.LEAGUE_SCORE),
+    ("在鱼塘用银饵垂钓", counted("银饵垂钓{}次", CASTS, 1), 16, ids.COINS))
 
 # A side errand, which leads to the daily hub.
 _id = next(_ids)
 row("mission", id=_id, name="千金买骨", type=STORY, description="名将商店里有人等着明主。得了良将，主公的声威才涨得快。",
     previous=_ids_by_name["因粮于敌"], icon=portraits.face(ADVISER), award=award(FIRST_AWARD + _id, {ids.GOLD: 100}),
     doneFlag=FIRST_DONE_FLAG + _id, **goal("主公达到35级", LEVEL, 35, jump=(TO_DAILY_HUB, -1)))
+
+# A refresh exchanges all six for others.
+daily(
+    ("在凉亭品茶", counted("品茶{}次", TEAS, 1), 18, ids.BUN),
+    ("给好友赠送体力", counted("赠送体力{}次", GIFTS, 1), 18, ids.STAMINA),
+    ("在校场升级技能", counted("升级技能{}次", SKILL_LESSONS, 1), 18, ids.MANUAL),
+    ("掠夺别家的城池", counted("掠夺{}次", RAIDS, 1), 18, ids.TALLY),
+    ("在鱼塘用金饵垂钓", counted("金饵垂钓{}次", GOLD_CASTS, 1), 18, ids.GOLD))

@@ -31,7 +31,9 @@ enum Row {
   kClaim = 6505,
   kGoTo = 6508,
 };
-enum JumpKind { kToHeroes = 2, kToCity = 4, kToFriendSearch = 5, kToDailyHub = 6 };
+enum JumpKind { kToHeroes = 2, kToBag = 3, kToCity = 4, kToFriendSearch = 5, kToDailyHub = 6 };
+
+constexpr int kStrengtheningErrand = 11;
 
 int gold() { return GetPlayer()->GetAttribute(PDT_GOLD); }
 
@@ -53,49 +55,53 @@ void story(Tour& tour) {
   tour.stop<TollGate1>("led-to-the-stage");
 }
 
-// Mission 11 asks for three strengthenings, and its go-to points at the bag's equipment.
-void intoTheBag(Tour& tour) {
+// Another mission is chosen by scrolling to it.
+void choice(Tour& tour) {
   openMissions(tour, {"exdata AllEquipEnhance 0", "mission 11 0 3"});
+  tour.awaitText("强化装备3次（0/1）");
   tour.drag({150, 80}, {150, 380});
   tour.advance(1.5);
-  tour.tapText("神亭岭");
-  tour.stop("second-mission", "通关神亭岭（0/1）");
-  tour.drag({150, 380}, {150, 80});
-  tour.advance(1.5);
-  tour.tapRowBeside("磨砺锋刃", kGoTo);
-  const Node* tab = findChildByMissionMark(&tour.await<BagLayer>(), "装备");
-  tour.require(tab && tab->child(kMissionMarkerTag), "the bag's tab is marked");
-  tour.awaitRow(kBagMarker);
-  tour.snapshot("marked-tab");
+  tour.stop("second", "通关神亭岭（0/1）");
 }
 
-// The lord is given the story's last mission with that kind of destination, and follows it.
+// The lord follows a mission with that kind of destination.
+void follow(Tour& tour, const missionRecord& errand) {
+  tour.command("mission " + std::to_string(errand.id) + " 0 99");
+  tour.settle();
+  tour.tapRow(kMissionButton);
+  tour.await<MissionLayer>();
+  if (MissionModel::ofType(kStoryMissionType).front().missionId != errand.id) {
+    tour.drag({150, 80}, {150, 380});
+    tour.advance(1.5);
+  }
+  tour.tapRowBeside(errand.name.utf8(), kGoTo);
+  tour.settle();
+  tour.awaitGone<MissionLayer>();
+}
+
 void goTo(Tour& tour, int jumpKind) {
   const missionRecord* errand = nullptr;
   for (const missionRecord& row : GetTable().mission) {
     if (row.type == kStoryMissionType && row.jumpKind == jumpKind) errand = &row;
   }
-  tour.command("mission " + std::to_string(errand->id) + " 0 99");
-  tour.settle();
-  tour.tapRow(kMissionButton);
-  tour.await<MissionLayer>();
-  if (MissionModel::ofType(kStoryMissionType).front().missionId != errand->id) {
-    tour.drag({150, 80}, {150, 380});
-    tour.advance(1.5);
-  }
-  tour.tapRowBeside(errand->name.utf8(), kGoTo);
-  tour.settle();
-  tour.awaitGone<MissionLayer>();
+  follow(tour, *errand);
 }
 
-void toHeroes(Tour& tour) {
-  tour.enterGame();
-  goTo(tour, kToHeroes);
-  const Node* tab = findChildByMissionMark(&tour.await<GroupLayer>(), "强化");
-  tour.require(tab && tab->child(kMissionMarkerTag), "the hero screen's tab is marked");
-  tour.awaitRow(kHeroMarker);
+// The sample's missions lead neither to the heroes nor to the bag, so one is sent there.
+void toMarkedTab(Tour& tour, JumpKind jumpKind, int target, std::string_view tabName, int markerRow) {
+  tour.enterGame({"exdata AllEquipEnhance 0"});
+  auto& errand = const_cast<missionRecord&>(GetTable().mission.row(kStrengtheningErrand));
+  errand.jumpKind = jumpKind;
+  errand.jumpTarget = target;
+  follow(tour, errand);
+  const Node* tab = findChildByMissionMark(engine::director().running(), tabName);
+  tour.require(tab && tab->child(kMissionMarkerTag), "the tab is marked");
+  tour.awaitRow(markerRow);
   tour.snapshot("marked-tab");
 }
+
+void toBag(Tour& tour) { toMarkedTab(tour, kToBag, 2, "装备", kBagMarker); }
+void toHeroes(Tour& tour) { toMarkedTab(tour, kToHeroes, 1, "强化", kHeroMarker); }
 
 void toFriends(Tour& tour) {
   tour.enterGame();
@@ -164,7 +170,8 @@ void signIn(Tour& tour) {
 }
 
 const EnlistLeg storyLeg{{"mission-story", story}};
-const EnlistLeg bagLeg{{"mission-bag", intoTheBag}};
+const EnlistLeg choiceLeg{{"mission-choice", choice}};
+const EnlistLeg bagLeg{{"mission-bag", toBag}};
 const EnlistLeg heroesLeg{{"mission-heroes", toHeroes}};
 const EnlistLeg friendsLeg{{"mission-friends", toFriends}};
 const EnlistLeg cityLeg{{"mission-city", toCity}};

@@ -180,6 +180,33 @@ TEST_F(Centre, PiecesLeaveAllTheirStacksAndReturnOnARefusal) {
   EXPECT_EQ(player.GetItemCount(306), 1);
 }
 
+TEST_F(Centre, DrawsArePaidOnceHoweverSoonTheNextOnesFollow) {
+  open({"attribute PDT_MONEY 300000"});
+  press(kActivityAstrology);
+  for (const char* button : {"占星一次", "占星十次"}) {
+    game.tapText(button);
+    game.settle();
+    EXPECT_EQ(game.differences(), "") << button;
+    game.advance(1.7);
+  }
+  game.advance(20);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST_F(Centre, ANewDayTurnsCardsAndBannersBack) {
+  open();
+  press(kActivityGossip);
+  for (const char* card : {"item_1", "item_4", "item_6"}) tap(card);
+  game.advance(3);
+  EXPECT_EQ(player.getActivityState(kActivityGossip), kActivityDone);
+  game.peer().command("newday");
+  game.settle();
+  EXPECT_EQ(label("cishu"), "0/3");
+  tap("item_4");
+  EXPECT_EQ(label("cishu"), "1/3");
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST_F(Centre, RaggedDrawsEndWithoutABlocker) {
   open();
   press(kActivityAstrology);

@@ -19,7 +19,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kGrowthTab = 6501, kClaim = 6505;
+constexpr int kGrowthTab = 6501, kDailyTab = 6502, kClaim = 6505, kRefresh = 2209;
 
 int claimableAward() { return MissionModel::ofType(kGrowthAwardType).at(0).missionId; }
 
@@ -55,6 +55,22 @@ TEST(Missions, ARefusedClaimIsTakenBackAndListedAgain) {
   game.settle();
   game.advance(0.2);
   EXPECT_EQ(game.find<GrowthAward>()->rowCount(), rows);
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(Missions, AQuestionKeepsItsAnswerWhenAnEarlierReplyRedrawsItsPage) {
+  PlayerGame game({"exdata DailyMissionRefreshCount 1", "delay SubmitMission 1"});
+  game.setPace(TestApp::Hasty);
+  showOnScene(MissionLayer::create(0), scene_z::kPage, scene_tag::kMissions);
+  game.tapRow(kGrowthTab);
+  game.tapRowBeside("主公达到15级", kClaim);
+  game.tapRow(kDailyTab);
+  game.tapRow(kRefresh);
+  auto& question = game.await<ConfirmDialog>();
+  game.advance(2);
+  question.onOkClick();
+  game.settle();
+  EXPECT_THAT(game.peer().requests("RefreshDailyMission"), testing::SizeIs(1));
   EXPECT_EQ(game.differences(), "");
 }
 

@@ -83,6 +83,26 @@ TEST_F(Missions, AnAwardTakesActionPointsBeyondTheirRecovery) {
   EXPECT_EQ(player.GetAttribute(PDT_GOLD), gold);
 }
 
+TEST_F(Missions, WhatThePlayerHasMissedIsToldOnceAndPaidByTheReadingAlone) {
+  const auto read = [&](std::vector<MissionInfo> listed) {
+    MissionMsg reply;
+    reply.mutable_missions()->Assign(listed.begin(), listed.end());
+    player.updateMissions(reply);
+    return std::exchange(shown, {});
+  };
+  player.AddMission(mission(kSilent));
+  player.AddMission(mission(kGrowth));
+  const int silver = player.GetAttribute(PDT_MONEY);
+  EXPECT_THAT(read({mission(kGrowth, 9, true), mission(kStory)}),
+              ElementsAre("status 3:2", "complete 3", "status 2:2", "status 1:0", "story 70"));
+  EXPECT_THAT(read({mission(kGrowth, 9, true), mission(kStory)}), ElementsAre());
+  EXPECT_EQ(player.GetAttribute(PDT_MONEY), silver);
+
+  player.missionChanged(mission(kStory), MissionCompleted);
+  EXPECT_THAT(std::exchange(shown, {}), ElementsAre("status 1:2", "complete 1"));
+  EXPECT_THAT(read({mission(kGrowth, 9, true)}), ElementsAre());
+}
+
 TEST_F(Missions, AnEventWaitsForAStaleListAndSurvivesItsRefusal) {
   game.peer().command(
       "reply GetMissionInfo Error: ERR_OK DayMissionIdList: 8 "
