@@ -91,8 +91,8 @@ void GroupLayer::init_zhenrong() {
     onBoard_.push_back(uuidOf(hero));
     const GridPos cell = cellOfKey(itemExData(hero, HEDT_POSITION));
     const auto figure = createFigure(hero, kFigureScale);
-    addAt(*board, figure, Point(cell.col, GamePlayer::kFormationRows - cell.row) * pitch, {0, 1}, kFigureZ,
-          kFigureTagBase + index);
+    addAt(*board, figure, Point(cell.col, GamePlayer::kFormationRows - float(cell.row)) * pitch, {0, 1},
+          kFigureZ, kFigureTagBase + index);
     zhengrongname(&itemRowOf(hero), index, figure, levelOf(hero));
   }
 

@@ -128,8 +128,9 @@ Action vipSwing() {
 }
 
 bool isVipAwardWaiting(int vipLevel) {
-  for (int level = 1; level <= vipLevel; ++level) {
-    if (GetPlayer()->hasExFlag(VIP1Award + level - 1)) return true;
+  constexpr int kAwards = VIP10Award - VIP1Award + 1;
+  for (int award = 0; award < std::min(vipLevel, kAwards); ++award) {
+    if (GetPlayer()->hasExFlag(VIP1Award + award)) return true;
   }
   return false;
 }

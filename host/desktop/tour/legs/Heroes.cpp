@@ -217,6 +217,7 @@ const EnlistLeg defaultHero{{"heroes-default", [](Tour& tour) {
                                tour.stop("chosen", "设置主将");
                                tour.choose("查看详情");
                                tour.tapRow(kCardClose);
+                               tour.advance(0.3);
                                tour.tapRow(kDefaultHeroClose);
                                tour.awaitGone<SelDefaultHeroLayer>();
                                tour.require(GetPlayer()->GetAvatarId() == kGuanYu, "Guan Yu's face");
