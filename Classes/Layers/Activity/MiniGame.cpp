@@ -17,6 +17,7 @@ constexpr int kBlinks = 3;
 bool MiniGame::init() {
   Layer::init();
   makeModal(*this, kPriority);
+  setTouch(TouchMode::Single);
   return true;
 }
 

@@ -14,6 +14,7 @@ class MiniGame : public engine::Layer {
   static constexpr int kPriority = -7803;
 
   bool init() override;
+  bool onTouchBegan(engine::Touch&) override { return true; }
 
  protected:
   // The action that lets this hero fly from where `source` then stands to where the player keeps him.

@@ -31,6 +31,7 @@ bool NearAwardLayer::init(const std::vector<int>& ranks) {
   Layer::init();
   const auto layout = LayoutLayer::create("ui/layers/CommonRes/challenge_near_award_layer.json");
   setSize(layout->size());
+  setCover(Cover::Box);
   for (int line = 0; line < kNearRanksShown; ++line) {
     layout->setText("Label_" + std::to_string(line + 1),
                     line < std::ssize(ranks) ? ChallengeContainLayer::getRankInfo(ranks[line]) : "");

@@ -70,6 +70,7 @@ Ref<Node> createValueToolTip() {
   const bool canRaid = GetPlayer()->getBuildMaxLevelByType(BT_BASE) >= kBaseLevelForRaids;
   const PanelRows& rows = hasCity ? kWithCity : kWithoutCity;
   Ref<Node> panel = Rows().make(rows.panel);
+  panel->setCover(Cover::Box);
   for (int row = rows.panel + 1; row <= rows.lastFixed; ++row) {
     if (canRaid || (row != kRaidIcon && row != kRaidCaption)) Rows().add(row, panel);
   }

@@ -57,7 +57,7 @@ void MenuItemQuikInfo::unselected() {
 }
 
 void AllianceMyselfQuikLayer::setNowLvl(const LeagueDetailInfo& league) {
-  Rows(this).add(kLevelPanel);
+  Rows(this).add(kLevelPanel)->setCover(Cover::Box);
   createLabel(kThisLevel, league.level());
   if (league.level() < std::ssize(GetTable().league) - 1) createLabel(kNextLevel, league.level() + 1);
   addAfterCaption(kExperience, this, std::to_string(league.exp()));

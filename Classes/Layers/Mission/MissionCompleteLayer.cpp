@@ -49,7 +49,8 @@ bool MissionCompleteLayer::init(int missionId) {
   const auto layout = LayoutLayer::create(kLayoutFile, kLayoutPriority);
   add(layout);
   describe(missionId, *layout);
-  setCover(Cover::Screen);
+  // The panel may be drawn larger than the area that takes the tap.
+  for (const Ref<Node>& part : layout->root()->children()) part->setCover(Cover::Box);
   const auto wholePopUp = PictureItem::create([this] { OnClickLayer(); });
   wholePopUp->setSize(kSize);
   addAt(*addMenu(this, kTapPriority), wholePopUp, {0, 0}, {0, 0});

@@ -142,7 +142,9 @@ void SocialNetworkLayer::refreshRaidBadge() {
 }
 
 void SocialNetworkLayer::onCloseClick() {
-  if (!hook::closeMainPage(scene_tag::kSocial)) remove();
+  hook::closeMainPage(scene_tag::kSocial);
+  // The main screen does not reach the one in a friend's city.
+  remove();
 }
 
 // In a friend's city the window opens over this screen; elsewhere it takes its place.

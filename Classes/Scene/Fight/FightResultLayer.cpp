@@ -3,6 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "Classes/Scene/Fight/ResultEffects.h"
@@ -133,7 +134,7 @@ bool PassFightResultLayer::init(const AwardList* awards, bool levelUp) {
       if (as<PassFightResultLayer>(other.get())) other->remove();
   }
   setZ(getSceneMaxZorder() + 1);
-  setTouchPriority(AwardLayer::kBlockPriority);
+  makeModal(*this, AwardLayer::kBlockPriority);
   setTouch(TouchMode::Single);
   awardStep()();
   if (levelUp) add(LevelUpLayer::create(touchPriority() - 1));

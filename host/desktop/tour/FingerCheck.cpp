@@ -4,9 +4,13 @@
 
 #include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/BlockLayer.h"
+#include "Classes/Layers/Common/NoTouchLayer_Image.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Files.h"
 #include "engine/draw/ColorLayer.h"
+#include "engine/draw/Image.h"
 #include "engine/draw/NineSlice.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
@@ -29,7 +33,7 @@ constexpr int kFinger = 1000;
 // In the order of drawing. A target takes fingers but has no pressed look.
 struct Drawn {
   Node* node;
-  enum Kind { Other, Control, Target, Panel, Shade } kind;
+  enum Kind { Other, Control, Target, Cover } kind;
 };
 
 bool isControl(const Node& node) {
@@ -44,23 +48,41 @@ int rowOf(const Node& node) {
   return row ? std::get<int>(*row) : -1;
 }
 
-// The sample's shades are pictures, drawn at full opacity.
-bool isShade(const Node& node) {
+// The pixel that a picture shows at a fraction of a length, when its outer thirds keep their size if
+// `sliced`.
+int pixelAt(float place, float length, int pixels, bool sliced) {
+  const float cap = static_cast<float>(pixels) / 3;
+  float pixel = place / length * static_cast<float>(pixels);
+  if (sliced && length > static_cast<float>(pixels))
+    pixel = place < cap ? place : length - place < cap ? pixels - (length - place) : pixels / 2.0f;
+  return std::clamp(static_cast<int>(pixel), 0, pixels - 1);
+}
+
+// Frames have holes, and backdrops end in ornaments. Only pictures of the component table are known by file.
+bool isTransparentAt(const Node& node, Point place) {
   const auto* row = game::GetTable().component[rowOf(node)];
-  return row && row->image.utf8().find("shade") != std::string::npos;
+  const auto file = row ? files().read(row->image.utf8()) : std::nullopt;
+  const auto image = file ? Image::decode(*file) : std::nullopt;
+  if (!image) return false;
+  const Point at = node.toLocal(place);
+  const Size size = node.size();
+  const bool sliced = as<NineSlice>(&node);
+  return image
+             ->at(pixelAt(at.x, size.width, image->width, sliced),
+                  pixelAt(size.height - at.y, size.height, image->height, sliced))
+             .a < kFaintestShade;
 }
 
 Drawn::Kind kindOf(const Node& node) {
   if (isControl(node)) return Drawn::Control;
-  if (as<game::YindaoLayer>(&node)) return Drawn::Shade;
+  if (as<game::YindaoLayer>(&node) || as<game::NoTouchLayer_Image>(&node)) return Drawn::Cover;
   if (node.touchMode() == TouchMode::Single && !as<Layer>(&node)) return Drawn::Target;
   const Rect box = node.worldBox();
   if (box.width < kSmallestPanel.width || box.height < kSmallestPanel.height) return Drawn::Other;
-  if (isShade(node)) return Drawn::Shade;
-  const bool isLayer = as<ColorLayer>(&node);
-  if (!isLayer && !as<Sprite>(&node) && !as<NineSlice>(&node)) return Drawn::Other;
-  if (node.drawnOpacity() >= kOpaque) return Drawn::Panel;
-  return isLayer && node.drawnOpacity() >= kFaintestShade ? Drawn::Shade : Drawn::Other;
+  const bool isColor = as<ColorLayer>(&node), isPicture = as<Sprite>(&node) || as<NineSlice>(&node);
+  const bool covers =
+      (isColor && node.drawnOpacity() >= kFaintestShade) || (isPicture && node.drawnOpacity() >= kOpaque);
+  return covers ? Drawn::Cover : Drawn::Other;
 }
 
 void collect(Node& node, std::vector<Drawn>& drawn) {
@@ -91,8 +113,8 @@ struct Control {
   bool hasPressedLook;
   Point place;
   std::string name;
-  // The uppermost of what lies over it; null where nothing does.
-  Weak<Node> cover;
+  // What lies over it, from below.
+  std::vector<Weak<Node>> covers;
 };
 
 bool liesAt(const Node& node, Point place) {
@@ -117,12 +139,11 @@ std::vector<Control> findControls() {
     if (!takesFingers || node.drawnOpacity() < kFaintestControl || !Rect({}, kDesignSize).contains(place) ||
         !node.isHitAt(place))
       continue;
-    Control control{&node, drawn[i].kind == Drawn::Control, place, nameOf(node), nullptr};
+    Control control{&node, drawn[i].kind == Drawn::Control, place, nameOf(node), {}};
     for (size_t j = i + 1; j < drawn.size(); ++j) {
       const auto& [later, kind] = drawn[j];
-      if ((kind == Drawn::Panel || kind == Drawn::Shade) && !later->isWithin(node) && !isInGuide(*later) &&
-          liesAt(*later, place))
-        control.cover = later;
+      if (kind == Drawn::Cover && !later->isWithin(node) && !isInGuide(*later) && liesAt(*later, place))
+        control.covers.emplace_back(later);
     }
     controls.push_back(std::move(control));
   }
@@ -131,14 +152,20 @@ std::vector<Control> findControls() {
 
 // Who takes the finger, if a player would not expect it there.
 const Node* strangerAmong(const std::vector<Node*>& holders, const Node& cover) {
-  const auto stranger = std::ranges::find_if(
-      holders, [&](const Node* holder) { return !holder->isInFrontOf(cover) && !cover.isWithin(*holder); });
+  const auto stranger = std::ranges::find_if(holders, [&](const Node* holder) {
+    return !holder->isInFrontOf(cover) && !cover.isWithin(*holder) && !as<game::BlockLayer>(holder);
+  });
   return stranger == holders.end() ? nullptr : *stranger;
 }
 
 // A view holds every finger on it, in case that it scrolls.
 bool isAnswered(const std::vector<Node*>& holders) {
   return std::ranges::any_of(holders, [](const Node* holder) { return !as<ScrollView>(holder); });
+}
+
+std::string pageNameAt(Point place) {
+  const Node* page = touches().pageAt(place);
+  return page ? " because of " + nameOf(*page) : "";
 }
 
 }  // namespace
@@ -148,16 +175,20 @@ std::vector<std::string> fingerFaults() {
   engine::clock().advance(1);
   std::vector<std::string> faults;
   for (const Control& control : findControls()) {
-    if (!control.node || !control.node->isOnStage()) continue;
+    // An earlier press may have closed its page, or the one over it.
+    const auto isThere = [](const Weak<Node>& node) { return node && node->isOnStage(); };
+    if (!isThere(control.node) || !std::ranges::all_of(control.covers, isThere)) continue;
     const Finger finger{kFinger, control.place};
     touches().began({&finger, 1});
     const std::vector<Node*> holders = touches().holdersOf(kFinger);
-    if (!control.cover) {
-      if (control.hasPressedLook && !isAnswered(holders))
-        faults.push_back(control.name + " looks alive but takes no finger");
-    } else if (const Node* stranger = strangerAmong(holders, *control.cover.get())) {
+    if (control.covers.empty() && control.hasPressedLook && !isAnswered(holders))
+      faults.push_back(control.name + " looks alive but takes no finger" + pageNameAt(control.place));
+    for (const Weak<Node>& cover : control.covers) {
+      const Node* stranger = isThere(cover) ? strangerAmong(holders, *cover.get()) : nullptr;
+      if (!stranger || isTransparentAt(*cover.get(), control.place)) continue;
       faults.push_back(nameOf(*stranger) + " answers a finger on " + control.name + " under " +
-                       nameOf(*control.cover.get()));
+                       nameOf(*cover.get()));
+      break;
     }
     touches().cancelled({&finger, 1});
   }

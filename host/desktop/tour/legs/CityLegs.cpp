@@ -194,6 +194,7 @@ void visitFriends(Tour& tour) {
   tour.settle();
   tour.stop<FriendHomeLayer>("friend-list");
   tour.tapRow(kCloseSocial);
+  tour.advance(0.3);
   press(tour, "回城");
   tour.await<HomeLayer>();
 }

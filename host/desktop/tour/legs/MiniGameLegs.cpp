@@ -71,6 +71,7 @@ void walkFlight(Tour& tour) {
   tour.stop("fallen", "纸鸢坠落了，点击屏幕再飞一次");
   tour.advance(3);
   tour.tap(kAnywhere);
+  tour.advance(0.3);
   tour.tap(kAnywhere);
 
   const auto& game = tour.await<ActivityHeroBirdLayer>();

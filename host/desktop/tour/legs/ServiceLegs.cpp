@@ -103,6 +103,7 @@ void purchases(Tour& tour) {
   tour.choose("补充一半");
   tour.awaitText("仓库已满，不必购买");
   awaitToastsGone(tour);
+  press(tour, kClosePurchase);
   press(tour, kBuyStone);
   tour.stop("stone", "购买石料");
   press(tour, kClosePurchase);
