@@ -116,7 +116,7 @@ bool QiangHua_Effect::init(const std::vector<int>& icons, const DBItem* hero) {
   using namespace feeding;
   Layer::init();
   GroupLayer::placeLikeScreen(*this);
-  add(BlockLayer::create(kPriority));
+  makeModal(*this, kPriority);
   addAt(*this, ColorLayer::create(kBlack, kDimOpacity), kDimPlace, {}, kDimZ);
   if (hero) {
     const auto card = createCardOf(*hero, kStrengthenedCardRow);
