@@ -74,10 +74,22 @@ void measureSampleScreen(const char* pictureName) {
   for (int i = 0; i < kStepRuns; ++i) stepWithoutDriver();
   print("heap allocations in 600 steady steps, all moving", allocations - before, "", 0);
 
+  Painter painter;
+  screen->visit(painter);
+  print("telling whether it looks like the last frame",
+        medianTime(kStepRuns, [&] { FrameTiles tiles(painter); }), "ms");
   const double frameTime = medianTime(kFrameRuns, [&] { drawAndFinish(screen); });
   print("draw calls", Renderer::current()->drawCalls(), "", 10);
   print("texture memory", Texture::bytesInUse() / 1048576.0, "MiB", 64);
   print("whole frame, drawing finished", frameTime, "ms");
+  const auto stepAndUpdate = [] {
+    director().step(kStep);
+    Renderer::current()->updateFrame(director().running(), kDesignSize, 1);
+    Renderer::current()->finish();
+  };
+  print("step and frame as in a window, all moving", medianTime(kFrameRuns, stepAndUpdate), "ms");
+  screen->sway(0);
+  print("step and frame as in a window, nothing moves", medianTime(kFrameRuns, stepAndUpdate), "ms");
   if (pictureName) Renderer::current()->saveFrame(pictureName);
 }
 

@@ -14,22 +14,22 @@ using engine::director;
 using engine::Renderer;
 
 constexpr int kSteps = 300, kStepsPerSecond = 60;
+constexpr double kStillGoal = 5;
 
 struct RestingScreen {
   const char* leg;
   const char* stop;
   const char* what;
-  // Percent of a core.
-  double goal;
+  bool isStill;
 };
-constexpr RestingScreen kScreens[] = {{"boot", "announcement", "the announcement, where nothing moves", 5},
-                                      {"main-screen", "buttons", "the city, where a little does", 40}};
+constexpr RestingScreen kScreens[] = {{"boot", "announcement", "the announcement, where nothing moves", true},
+                                      {"main-screen", "buttons", "the city, where a little does", false}};
 
 double percentOfCore(double milliseconds) { return milliseconds / kSteps * kStepsPerSecond / 10; }
 
-// The first frame is no part of it.
+// Gives the cost of steps and drawing together. The first frame is no part of it.
 template <class Draw>
-void printCost(Tour& tour, const char* what, std::optional<double> goal, Draw draw) {
+double printCost(Tour& tour, const char* what, std::optional<double> goal, Draw draw) {
   double steps = 0, drawing = 0;
   int shown = 0;
   draw();
@@ -47,6 +47,7 @@ void printCost(Tour& tour, const char* what, std::optional<double> goal, Draw dr
   print("  steps", percentOfCore(steps), "%");
   print("  drawing", percentOfCore(drawing), "%");
   print("  both", percentOfCore(steps + drawing), "%", goal);
+  return percentOfCore(steps + drawing);
 }
 
 Outcome measure(const RestingScreen& screen) {
@@ -55,11 +56,11 @@ Outcome measure(const RestingScreen& screen) {
     if (name != screen.stop) return;
     std::printf("%s\n", screen.what);
     Renderer& renderer = *Renderer::current();
-    printCost(tour, "each frame drawn whole", {}, [&] {
+    const double whole = printCost(tour, "each frame drawn whole", {}, [&] {
       renderer.drawFrame(director().running(), engine::kDesignSize);
       return true;
     });
-    printCost(tour, "only what has changed", screen.goal,
+    printCost(tour, "only what has changed", screen.isStill ? kStillGoal : whole / 2,
               [&] { return renderer.updateFrame(director().running(), engine::kDesignSize, 1); });
   };
   for (const Leg& leg : enlistedLegs())

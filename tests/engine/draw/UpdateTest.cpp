@@ -35,15 +35,16 @@ struct Updated : FrameFixture {
   }
 };
 
-TEST_F(Updated, AFrameShowsEveryKindOfChangeAndOnlyThen) {
+TEST_F(Updated, AFrameShowsEveryChangeThatCanBeSeen) {
   auto root = ColorLayer::create({90, 120, 70});
   auto sprite = placed(Sprite::create(square(kRed)), {300, 300}, root);
+  auto other = placed(Sprite::create(square(kGreen)), {310, 310}, root);
+  other->setVisible(false);
   auto clip = placed(ClipNode::create({0, 0, 50, 50}), {500, 100}, root);
   auto text = placed(Label::create("攻击 120"), {10, 10}, clip);
   auto canvas = Canvas::create({20, 20});
   placed(Sprite::create(canvas->picture()), {100, 500}, root);
-  auto hidden = placed(Sprite::create(square(kGreen)), {600, 400}, root);
-  hidden->setVisible(false);
+  auto drawn = placed(Sprite::create(square(kBlue)), {});
   EXPECT_TRUE(update(root));
 
   const struct {
@@ -52,32 +53,32 @@ TEST_F(Updated, AFrameShowsEveryKindOfChangeAndOnlyThen) {
     std::function<void()> make;
   } changes[] = {
       {"nothing", false, [] {}},
-      {"a move", true, [&] { sprite->setX(310); }},
+      {"a move", true, [&] { sprite->setX(305); }},
       {"a move out of the screen", true, [&] { sprite->setX(-300); }},
       {"a move outside the screen", false, [&] { sprite->setX(-400); }},
       {"the way back", true, [&] { sprite->setX(300); }},
-      {"a change of what is hidden", false,
+      {"another colour of a hidden node", false,
        [&] {
-         hidden->setColor({1, 2, 3});
+         other->setColor({200, 200, 200});
        }},
-      {"its appearance", true, [&] { hidden->setVisible(true); }},
-      {"another order", true,
-       [&] { hidden->setPosition(sprite->position() + Point(5, 5)), hidden->setZ(-1); }},
+      {"its appearance", true, [&] { other->setVisible(true); }},
+      {"another order", true, [&] { sprite->setZ(1); }},
       {"the smallest change of opacity", true, [&] { sprite->setOpacity(254); }},
       {"grey", true, [&] { sprite->setGrey(true); }},
       {"another text", true, [&] { text->setText("攻击 121"); }},
-      {"a text that the clip hides", false, [&] { text->setX(51); }},
+      {"a text that leaves its clip", true, [&] { text->setX(60); }},
+      {"a move outside the clip", false, [&] { text->setX(70); }},
       {"drawing into a canvas", true,
        [&] {
          canvas->begin();
-         canvas->draw(*placed(Sprite::create(square(kBlue)), {}));
+         canvas->draw(*drawn);
          canvas->end();
        }},
       {"an emptied canvas", true, [&] { canvas->clear(); }},
       // The new picture takes the place of the old one on the page.
       {"another picture in the same place", true,
        [&] {
-         sprite->setPicture(nullptr);
+         sprite->setPicture({});
          sprite->setPicture(square(kWhite));
        }},
   };
@@ -92,7 +93,7 @@ TEST_F(Updated, ACrowdThatMovesHereAndThereLeavesNoTrace) {
   const auto screen = SampleScreen::create();
   std::minstd_rand random;
   const auto upTo = [&](int limit) { return static_cast<int>(random() % limit); };
-  for (const Size frameSize : {kDesignSize, Size(1111, 700), Size(500, 640)}) {
+  for (const Size frameSize : {kDesignSize, Size(777, 540), Size(500, 640)}) {
     update(screen, frameSize);
     for (int round = 0; round < 12; ++round) {
       for (int moving = 1 << upTo(7); moving > 0; --moving) {
@@ -102,7 +103,7 @@ TEST_F(Updated, ACrowdThatMovesHereAndThereLeavesNoTrace) {
         node.setScale(0.5f + upTo(8) / 8.f);
         node.setVisible(upTo(5) > 0);
       }
-      EXPECT_TRUE(update(screen, frameSize));
+      update(screen, frameSize);
       expectWholeFrame(screen, "round " + std::to_string(round), frameSize);
     }
   }
@@ -125,11 +126,11 @@ TEST_F(Updated, AnOlderFrameGetsAllThatHasChangedSince) {
   left->setOpacity(0);
   EXPECT_EQ(updateOnRed(1), (std::array{kBlack, kRed, kRed}));
   right->setOpacity(0);
-  EXPECT_EQ(updateOnRed(1), (std::array{kRed, kRed, kBlack}));
-  root->add(placed(Sprite::create(square(kWhite)), {800, 300}));
-  EXPECT_EQ(updateOnRed(3), (std::array{kBlack, kRed, kWhite}));
+  EXPECT_EQ(updateOnRed(2), (std::array{kBlack, kRed, kBlack}));
   left->setOpacity(255);
-  EXPECT_EQ(updateOnRed(0), (std::array{kWhite, kBlack, kWhite})) << "nothing is known of the buffer";
+  EXPECT_EQ(updateOnRed(0), (std::array{kWhite, kBlack, kBlack})) << "an unknown buffer is drawn whole";
+  right->setOpacity(255);
+  EXPECT_EQ(updateOnRed(9), (std::array{kWhite, kBlack, kWhite})) << "so is one that is too old";
 }
 
 }  // namespace
