@@ -12,7 +12,7 @@ namespace {
 // Drivers round positions, so an edge may reach a pixel further than it should.
 constexpr float kRoundingSlack = 0.5f;
 // One more rectangle costs about as much as drawing this many squares that have not changed.
-constexpr int kSquaresPerRectangle = 16;
+constexpr int kSquaresPerRectangle = 4;
 constexpr size_t kMostRectangles = 12;
 
 // Two different words never give the same result.

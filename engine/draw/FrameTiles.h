@@ -20,7 +20,7 @@ class FrameTiles {
   std::vector<Rect> changesSince(const FrameTiles& earlier) const;
 
  private:
-  static constexpr int kSide = 32;
+  static constexpr int kSide = 64;
   static constexpr int kColumns = static_cast<int>(kDesignSize.width) / kSide;
   static constexpr int kRows = static_cast<int>(kDesignSize.height) / kSide;
 

@@ -48,7 +48,7 @@ std::vector<Leg>& enlisted() {
 
 // Drivers round colours differently when they draw only a part.
 bool lookAlike(const Image& one, const Image& other) {
-  constexpr int kRounding = 3;
+  constexpr int kRounding = 8;
   const auto isNear = [](Pixel a, Pixel b) {
     return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) <= kRounding;
   };

@@ -6,6 +6,7 @@
 
 #include <sstream>
 
+#include "engine/draw/Image.h"
 #include "engine/draw/OffscreenContext.h"
 
 namespace engine {
