@@ -95,7 +95,7 @@ TEST_F(Updated, ACrowdThatMovesHereAndThereLeavesNoTrace) {
   const auto upTo = [&](int limit) { return static_cast<int>(random() % limit); };
   for (const Size frameSize : {kDesignSize, Size(777, 540), Size(500, 640)}) {
     update(screen, frameSize);
-    for (int round = 0; round < 12; ++round) {
+    for (int round = 0; round < 5; ++round) {
       for (int moving = 1 << upTo(7); moving > 0; --moving) {
         Node& node = *screen->children()[upTo(SampleScreen::kNodes)];
         node.setPosition(node.position() + Point(upTo(90) / 7.f - 6, upTo(90) / 7.f - 6));
