@@ -178,7 +178,7 @@ TEST(Strengthening, FeedsWhoWasChosenAlsoWhileTheBagIsSorted) {
   const int64_t target = kHuaXiong.id(), fed[] = {HeroPlace{HERO, 4}.id(), HeroPlace{HERO, 7}.id()};
   game.tapListed({HERO, 4});
   game.tapListed({HERO, 7});
-  const int before = GetPlayer()->GetBagItemsCount(HERO), level = levelOf(*ownHero(target));
+  const int before = GetPlayer()->GetBagItemsCount(HERO), experience = experienceOf(*ownHero(target));
 
   game.peer().command("delay GetBagInfo 1");
   GetPlayer()->SortBag(HERO);
@@ -189,7 +189,7 @@ TEST(Strengthening, FeedsWhoWasChosenAlsoWhileTheBagIsSorted) {
   EXPECT_NE(kHuaXiong.id(), target) << "the sorting moves nobody";
   EXPECT_EQ(GetPlayer()->GetBagItemsCount(HERO), before - 2);
   for (const int64_t card : fed) EXPECT_FALSE(ownHero(card));
-  EXPECT_GT(levelOf(*ownHero(target)), level);
+  EXPECT_GT(experienceOf(*ownHero(target)), experience);
   EXPECT_EQ(game.differences(), "");
 }
 
@@ -250,6 +250,7 @@ TEST_F(Evolution, FreesTheMaterialsEquipmentAndLastsOverARestart) {
   game.tapText("穿上");
   game.find<HeroSelectLayer>()->close();
   game.settle();
+  game.advance(0.5);
   const auto armour = static_cast<uint64_t>(itemExData(*HeroPlace{HERO, 11}.item(), HEDT_EQUIP_ARMOR));
   ASSERT_TRUE(GetPlayer()->GetBagItem(EQUIP, armour));
 

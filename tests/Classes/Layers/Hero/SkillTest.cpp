@@ -60,13 +60,14 @@ void attempt(HeroGame& game) {
   game.tapWidget("up_button");
 }
 
-TEST(SkillLevelup, OnlySuccessAndBadLuckAreBookedAlsoOnAClosedPage) {
+TEST(SkillLevelup, ASuccessIsBookedAlsoOnAClosedPageAndAllElseIsRead) {
   const struct {
     const char* answer;
     int levelsGained;
     bool spent;
   } cases[] = {{"ERR_OK", 1, true},
-               {"ERR_SKILL_LVUP_BAD_LUCK", 0, true},
+               // The cards are used up, but not here, and the server is believed.
+               {"ERR_SKILL_LVUP_BAD_LUCK", 0, false},
                {"ERR_SKILL_LVUP_RESOURCE_NOT_EXIST", 0, false},
                {"ERR_NOT_ENOUGH_MONEY", 0, false}};
   for (const auto& [answer, levelsGained, spent] : cases) {
