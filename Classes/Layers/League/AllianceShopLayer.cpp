@@ -91,7 +91,9 @@ bool AllianceShopLayer::init(int priority) {
   const auto menu = addMenu(this);
   for (int shelf = 0; shelf < kShelves; ++shelf)
     tabs_.addTab(kFirstTab + shelf, shelf, *menu, [this](int tapped) { switchToLayer(tapped); });
-  notices().observe(this, notice::kStateRead, [this] { requestLeagueMsg(); });
+  notices().observe(this, notice::kStateRead, [this] {
+    if (!GetPlayer()->stateReader.isInDoubt()) requestLeagueMsg();
+  });
   requestLeagueMsg();
   return true;
 }

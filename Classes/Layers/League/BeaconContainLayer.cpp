@@ -79,8 +79,11 @@ bool BeaconContainLayer::init(int priority) {
   setTouchPriority(priority);
   menu_ = addMenu(this);
   reloadAt(homePage(), true);
-  for (const char* news : {notice::kStateRead, notice::kLeagueMembers})
-    notices().observe(this, news, [this] { requestLeagueMsg(); });
+  notices().observe(this, notice::kLeagueMembers, [this] { requestLeagueMsg(); });
+  notices().observe(this, notice::kStateRead, [this] {
+    // A server that keeps failing is not asked each time that the model has tried in vain.
+    if (!GetPlayer()->stateReader.isInDoubt()) requestLeagueMsg();
+  });
   everyFrame();
   return true;
 }

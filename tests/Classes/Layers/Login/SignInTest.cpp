@@ -242,7 +242,8 @@ TEST_P(EveryRoad, IsSignedInAgainAfterTheBackgroundAndAfterAKickOff) {
   LoginGame game(GetParam());
   game.enterMainScene();
   game.leaveAndReturn();
-  EXPECT_THAT(game.peer().requests("GetUserInfo"), SizeIs(2));
+  // For the first sign-in and the second, and as the player's state is read again.
+  EXPECT_THAT(game.peer().requests("GetUserInfo"), SizeIs(3));
 
   game.bootAgainAfterKickOff();
   game.enterMainScene();

@@ -70,7 +70,8 @@ TEST_F(SystemMenu, SignsOutOnlyWhenConfirmed) {
 TEST_F(SystemMenu, RenamingCostsAHundredGold) {
   const auto rename = [&](std::string_view name, int gold) {
     game.dismissMessages();
-    GetPlayer()->SetAttribute(PDT_GOLD, gold, false);
+    game.peer().command("attribute PDT_GOLD " + std::to_string(gold));
+    game.settle();
     game.write("请输入新名字", name);
     game.choose("确定");
   };

@@ -148,6 +148,9 @@ TEST(League, APlainMemberOnlyLooksOn) {
   EXPECT_FALSE(game.withText("修改宣言"));
   game.choose("孙仲谋");
   EXPECT_TRUE(game.withText("私聊") && !game.withText("降职"));
+  // The first tap beside the menu only closes it.
+  game.choose("入盟申请");
+  game.toasts();
   game.choose("入盟申请");
   for (const Row row : {kAccept, kIgnoreAll}) EXPECT_FALSE(as<Button>(&game.awaitRow(row))->isEnabled());
 }

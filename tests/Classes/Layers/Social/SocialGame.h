@@ -37,6 +37,8 @@ class SocialGame : public PlayerGame {
       texts.insert(texts.begin(), toast->getStr());
       toast->remove();
     }
+    // So that the next tap is no double tap.
+    advance(0.4);
     return texts;
   }
   size_t sent(std::string_view method) {

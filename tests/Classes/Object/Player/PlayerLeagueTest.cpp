@@ -70,9 +70,9 @@ TEST_F(Donation, StandsWhenItsReplyIsLateOrDamaged) {
 TEST(League, WhoeverIsAdmittedDuringPlayHasItsBonusesAtOnce) {
   PlayerGame game;
   peer::World& world = game.peer().world();
-  LeagueScience& levies =
-      *peer::scienceOf(*world.leagues.of(*world.findPlayer(5000000007)), LS_IMPOSE_ADDITION);
-  levies.set_id(peer::nextLevelOf(levies)->id);
+  DBLeague& league = *world.leagues.of(*world.findPlayer(5000000007));
+  LeagueScience& levies = *peer::scienceOf(league, LS_IMPOSE_ADDITION);
+  levies.set_id(peer::nextLevelOf(league, levies)->id);
   game.peer().command("join 5000000007");
   game.advance(1);
   int silver = 1000;
