@@ -183,7 +183,7 @@ void BlackMarketShop::touchRefresh() {
 }
 
 void BlackMarketShop::requestFreshItem() {
-  GetPlayer()->CityMarketReset(key(), shop_, guard(this, [this] { requestItemState(); }));
+  GetPlayer()->CityMarketReset(key(), shop_, guard(this, [this] { follow(); }));
 }
 
 void BlackMarketShop::buyItem(int place) {

@@ -40,6 +40,8 @@ void raiseShield(int kind) {
   player.setShieldTime(saturate(start + seconds(kConstantFirstShieldHours)));
   player.setBuildExdataByCreateIdAndIndex(tent->createid(), kTentFirstShieldPause + kind,
                                           now + seconds(kConstantFirstShieldPauseHours));
+  // The server counts from an earlier moment, when the request came.
+  player.updateTentBuildingInfo();
 }
 
 }  // namespace
@@ -110,6 +112,7 @@ bool My_Buy::apply() const {
     case BT_HOMT_FIGHT_CD:
       pay();
       if (DBBuild* tent = player.getBuildByType(BT_TENT)) tent->set_lasttime(global().now());
+      player.updateTentBuildingInfo();
       hook::refreshResourceBar();
       return true;
     case BT_HOME_FIGHT_SHIELD:

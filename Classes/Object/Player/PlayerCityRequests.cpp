@@ -103,6 +103,19 @@ void bookFelling(const DBBuild& tree) {
     toastText(kTextGained, gain(reward, terms.storeAmount[kReward], /*clamp=*/true), itemName(reward));
 }
 
+// For what the server has decided.
+void readBuilding(int key, const std::function<void()>& onRead) {
+  const auto store = [onRead](const BuildingInfo& reply) {
+    if (reply.error() != ERR_OK) return GetPlayer()->RequestCityInfo();
+    GetPlayer()->ResetBuilding(reply);
+    onRead();
+  };
+  server().GetBuildingInfo(key, store, [] {
+    GetPlayer()->RequestCityInfo();
+    return true;
+  });
+}
+
 int marketCurrency(int cell) { return cell == PDT_GOLD ? PDT_GOLD : PDT_MONEY; }
 
 }  // namespace
@@ -363,12 +376,12 @@ void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()>
 void PlayerCityRequests::CityMarketReset(int key, int shop, std::function<void()> onDone) {
   const int cardId = BlackMarket0 + shop;
   const bool isFree = GetPlayer()->getFreeMarketResets(shop) > 0;
-  const auto onReply = [cardId, isFree, onDone = std::move(onDone)](const Result& reply) {
+  const auto onReply = [key, cardId, isFree, onDone = std::move(onDone)](const Result& reply) {
     if (!isAcceptedOrToast(reply.error())) return;
     const maincardRecord& card = GetTable().card.row(cardId);
     if (!isFree) spend(marketCurrency(card.costType), card.costAmount);
     toastText(kTextRestocked);
-    onDone();
+    readBuilding(key, onDone);
   };
   server().CityMarketReset(key, cardId, shop, onReply);
 }
@@ -376,6 +389,8 @@ void PlayerCityRequests::CityMarketReset(int key, int shop, std::function<void()
 void PlayerCityRequests::OpenHome() {
   GetPlayer()->SetExFlag(ex_flag::kCityOpened, true);
   server().OpenHome(0);
+  // It has no answer that could tell of a refusal.
+  GetPlayer()->RequestExFlag();
 }
 
 }  // namespace game
