@@ -183,8 +183,10 @@ bool MainLayer::set_now_tag(int tag) {
 bool MainLayer::Close_Layer(int tag) {
   if (tag != now_open_tag || tag == kNoPage) return false;
   SetVisible(true);
+  // It may have gone with its scene, and another screen have its like open.
+  const bool isOpen = sceneChild(tag) != nullptr;
   removeOpenPage();
-  return true;
+  return isOpen;
 }
 
 // The registry is cleared first, because a page may call it as it leaves.
