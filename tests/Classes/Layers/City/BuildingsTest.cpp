@@ -131,6 +131,7 @@ TEST(CityBuilders, NobodyPaysForARestThatHasEnded) {
   const int gold = held(PDT_GOLD);
   game.at<HouseBuilding>(game.kHouse)->ControlButtonCallBackResetRetTime();
   EXPECT_FALSE(game.withRow(550)) << "two gold are worth no favour";
+  game.tapText("取消");
   game.at(game.kWoodStore)->buildLevelUp();
   game.advance(5);
   game.tapText("确定");
@@ -199,7 +200,8 @@ TEST(CityBuilding, ARefusedOneGoesAndEverythingElseStays) {
   const size_t withSite = game.grid().children().size();
   hall.openBuildNodeUI();
   game.settle();
-  game.step();
+  game.advance(0.5);
+  game.settle();
   EXPECT_EQ(game.takeErrors(), std::vector<int>{ERR_BUILDING_CREATE_FAILED});
   EXPECT_TRUE(scene == director().running());
   EXPECT_TRUE(hall.frameStack().topFrame());
@@ -280,6 +282,7 @@ TEST(FriendCity, CollectingHasItsLimitsAndARefusalIsUndone) {
   game.tap(middleOf(kLumberYard));
   EXPECT_EQ(game.toast(), "获得132木材");
   game.settle();
+  game.advance(0.5);
   game.tap(middleOf(kLumberYard));
   EXPECT_EQ(game.toast(), "每座建筑每天只能收取一次");
   game.tap(middleOf(kHall));

@@ -101,7 +101,8 @@ TEST(MainScreen, WhatWasBookedWhileTheSignInWasLostIsUndoneAfterItsRenewal) {
   GetPlayer()->Del_item(CARRY, 0, static_cast<int>(stack.count()));
   GetPlayer()->RequestAttribute();
   game.settle();
-  game.advance(0.1);
+  // A renewal of the sign-in comes after a pause.
+  game.advance(2);
   game.settle();
   EXPECT_EQ(game.differences(), "");
 }

@@ -119,6 +119,7 @@ TEST(Smithy, APieceAtThePlayersLevelCostsNothing) {
   EXPECT_EQ(game.toast(), "请先选择一件装备");
   game.at<SmithyBuilding>(kSmithy)->ControlButtonCallBackSelectEnhanceGoods();
   game.tapRow(kPickPiece);
+  game.advance(0.5);
   game.choose("强化");
   EXPECT_EQ(game.toast(), "强化等级不能超过主公等级");
   EXPECT_EQ(game.differences(), "");
