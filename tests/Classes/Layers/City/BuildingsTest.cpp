@@ -194,18 +194,19 @@ TEST(CityBuilding, ARefusedOneGoesAndEverythingElseStays) {
   CityGame game;
   const Weak<Scene> scene = director().running();
   BuildingEntity& hall = *game.at(game.kHall);
+  const size_t standing = game.grid().children().size();
   game.grid().createNewWaitForBuild(kWoodStoreId);
   game.peer().command("refuse BuildingCreate ERR_BUILDING_CREATE_FAILED");
   game.grid().menuCallBackNewBuildConfirm();
-  const size_t withSite = game.grid().children().size();
+  EXPECT_EQ(game.grid().children().size(), standing + 2) << "it rises behind its scaffolding";
   hall.openBuildNodeUI();
   game.settle();
-  game.advance(0.5);
+  game.advance(2);
   game.settle();
   EXPECT_EQ(game.takeErrors(), std::vector<int>{ERR_BUILDING_CREATE_FAILED});
   EXPECT_TRUE(scene == director().running());
   EXPECT_TRUE(hall.frameStack().topFrame());
-  EXPECT_EQ(game.grid().children().size(), withSite - 2) << "its scaffolding goes too";
+  EXPECT_EQ(game.grid().children().size(), standing);
   EXPECT_EQ(game.differences(), "");
 }
 
