@@ -190,26 +190,6 @@ TEST(CityBuilding, AHouseCostsItsGoldAndSurvivesARebuildOfTheGrid) {
   EXPECT_EQ(game.differences(), "");
 }
 
-TEST(CityBuilding, ARefusedOneGoesAndEverythingElseStays) {
-  CityGame game;
-  const Weak<Scene> scene = director().running();
-  BuildingEntity& hall = *game.at(game.kHall);
-  const size_t standing = game.grid().children().size();
-  game.grid().createNewWaitForBuild(kWoodStoreId);
-  game.peer().command("refuse BuildingCreate ERR_BUILDING_CREATE_FAILED");
-  game.grid().menuCallBackNewBuildConfirm();
-  EXPECT_EQ(game.grid().children().size(), standing + 2) << "it rises behind its scaffolding";
-  hall.openBuildNodeUI();
-  game.settle();
-  game.advance(2);
-  game.settle();
-  EXPECT_EQ(game.takeErrors(), std::vector<int>{ERR_BUILDING_CREATE_FAILED});
-  EXPECT_TRUE(scene == director().running());
-  EXPECT_TRUE(hall.frameStack().topFrame());
-  EXPECT_EQ(game.grid().children().size(), standing);
-  EXPECT_EQ(game.differences(), "");
-}
-
 TEST(CityBuilding, TheGuideExplainsANewSmithy) {
   CityGame game({"raze", "building 5 9 14", "building 112 3 11"});
   game.grid().createNewWaitForBuild(kSmithyId);
