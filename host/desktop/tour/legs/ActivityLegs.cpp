@@ -153,6 +153,7 @@ void walkStars(Tour& tour) {
 void walkAstrology(Tour& tour) {
   openActivity(tour, kActivityAstrology, {"attribute PDT_MONEY 300000"});
   tour.stop("free", "占星一次");
+  tour.excuseControl("BlockLayer", "it keeps all fingers away while the draws are shown");
   tour.tapText("占星十次");
   tour.settle();
   tour.advance(5.9);

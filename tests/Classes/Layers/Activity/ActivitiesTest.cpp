@@ -169,6 +169,8 @@ TEST_F(Centre, PiecesLeaveAllTheirStacksAndReturnOnARefusal) {
   const auto exchange = [&] {
     game.tapNode(as<Widget>(game.withText("兵法残卷")->parent())->find("duihuan"));
     game.settle();
+    // A list that has just been redrawn takes no second of two quick taps.
+    game.advance(0.3);
   };
   game.peer().command("refuse PlayerShopBuy ERR_UNKNOWN");
   exchange();
