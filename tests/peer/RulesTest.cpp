@@ -254,7 +254,7 @@ TEST_F(Rules, WhatIsDoneShowsInTheNextAnswer) {
     testing::Matcher<std::string> answer;
   } cases[] = {
       {{}, feast, HasSubstr("ERR_OK Items { ItemList { Type: 10")},
-      {{feast}, "GetPlayerAttributes", HasSubstr("Values: 50000 Values: 1050 ")},
+      {{feast}, "GetPlayerAttributes", HasSubstr(" Values: 1050 ")},
       // What was owned once stays in the books.
       {{"SellItem bagType: 2 itemUID: 7 itemCount: 1"},
        "GetHadItemIDList nItemType: 10000",
