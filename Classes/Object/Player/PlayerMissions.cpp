@@ -73,7 +73,9 @@ void tellOfMissedAcceptances(const std::vector<MissionInfo>& before) {
   }
 }
 
-void applyEvent(const MissionInfo& mission, int event) {
+void applyEvent(MissionInfo mission, int event) {
+  // Whatever the record says: a reading must not tell of it again.
+  if (event == MissionCompleted) mission.set_iscompleted(1);
   GamePlayer& player = *GetPlayer();
   // It may bring back a mission that is being handed in.
   player.stateReader.doubtIfCrossed(kFetchMissions);
