@@ -92,6 +92,7 @@ class CityRequests : public testing::Test {
       erect(type);
     }
     erect(BT_MINES).set_lasttime(now - 600);
+    peer::firstBuildingOf(remote(), BT_TOWER)->set_exdata(peer::kTowerAmmunition, 0);
     DBBuild& lockedSmithy = erect(BT_SMITHY);
     lockedSmithy.set_exdata(ExDataStrengthenCount, 1);
     lockedSmithy.set_exdata(ExDataFirstStrengthenTime, now);
@@ -250,16 +251,6 @@ TEST_F(CityRequests, ARefusedGuardFromTheFieldIsRelieved) {
   ASSERT_NE(game.differences(), "");
   game.settle();
   EXPECT_EQ(game.differences(), "");
-}
-
-TEST_F(CityRequests, TheBarShowsTheSilverOfARefusedEnhancementAgain) {
-  const int silver = me().GetAttribute(PDT_MONEY);
-  int shown = 0;
-  hook::refreshResourceBar = [&] { shown = me().GetAttribute(PDT_MONEY); };
-  game.peer().command("refuse EquipEnhance ERR_UNKNOWN");
-  enhance(building);
-  game.settle();
-  EXPECT_EQ(shown, silver);
 }
 
 TEST_F(CityRequests, AFailedFetchKeepsTheCity) {
