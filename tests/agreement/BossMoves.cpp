@@ -1,3 +1,4 @@
+#include "Classes/Object/Player/PlayerFights.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {
@@ -21,7 +22,7 @@ bool summon(RandomPlayer& player) {
 bool attack(RandomPlayer& player) {
   const WorldBoss* boss = openBoss(player);
   if (!boss || player.model.GetBagItemsCount(HEROUSED) == 0 || boss->cdtime() > player.now()) return false;
-  server().FightWorldBoss(boss->bossindex(), expectAccepted);
+  PlayerFights::FightWorldBoss(boss->bossindex(), expectAccepted);
   return true;
 }
 
