@@ -61,11 +61,21 @@ int challengePrice() {
   return get_buy_count_gold(prices.param1, prices.param2, GetPlayer()->GetExData(PvPLadderLastBuyCount), 1);
 }
 
+int coolDownEndOf(int createId) {
+  constexpr int kNoCoolDown = -1;
+  return VIPHelper::IsCanReleasePKCoolDown() ? kNoCoolDown
+                                             : GetPlayer()->getBuildLastTimeByCreateId(createId);
+}
+
+void lockIfTooLong(int createId) {
+  if (global().getDiffSecond(coolDownEndOf(createId)) >= ChallengeMyRangeLayer::getMaxCD())
+    setLocked(createId, true);
+}
+
 void bookCoolDown(int createId, const LadderList& reply) {
   if (!acceptedOrToast(reply.error()) || VIPHelper::IsCanReleasePKCoolDown()) return;
   GetPlayer()->setBuildLastTimeByCreateId(createId, saturate(reply.lasttime()));
-  if (global().getDiffSecond(reply.lasttime()) >= ChallengeMyRangeLayer::getMaxCD())
-    setLocked(createId, true);
+  lockIfTooLong(createId);
 }
 
 void playChallenge(const FubenResult& reply, int sharePriority) {
@@ -105,7 +115,10 @@ bool ChallengeMyRangeLayer::init(int createId, int touchPriority) {
   layout_->onClick("clear_lefttime_button", [this] { onClearTimeClick(); });
   layout_->onClick("add_leftcount_button", [this] { onBuyChallengeCountClick(); });
   reset();
-  notices().observe(this, notice::kStateRead, [this] { reset(); });
+  notices().observe(this, notice::kStateRead, [this] {
+    lockIfTooLong(createId_);
+    reset();
+  });
   notices().observe(this, notice::kSignedInAgain, [this] {
     loaded_ = isOnStage();
     if (loaded_) loadData();
@@ -136,7 +149,6 @@ void ChallengeMyRangeLayer::showLadder(const LadderList& reply) {
   if (reply.error() != ERR_OK) return;
   myRank_ = saturate(int64_t{reply.myladder()} + 1);
   fightPower_ = reply.sword();
-  coolDownEnd_ = VIPHelper::IsCanReleasePKCoolDown() ? kNoCoolDown : reply.lasttime();
   opponents_.clear();
   for (int i = 0; i < std::min(reply.ladderinfo_size(), kOpponentsShown); ++i) {
     const LadderUserInfo& lord = reply.ladderinfo(i);
@@ -186,14 +198,15 @@ void ChallengeMyRangeLayer::showOpponent(Widget& panel, const Opponent* opponent
 void ChallengeMyRangeLayer::computeLeftTimeUpdate() {
   awardTime_.show(global().getDiffTime(global().ladderAwardTime));
   // Before the ladder has arrived nothing is known of the cool-down.
-  if (myRank_ > 0 && global().getDiffSecond(coolDownEnd_) < 1) setLocked(createId_, false);
-  coolDown_.show(global().getDiffTime(coolDownEnd_));
-  layout_->widget("clear_lefttime_button").setEnabled(global().getDiffSecond(coolDownEnd_) > 0);
+  const int coolDownEnd = coolDownEndOf(createId_);
+  if (myRank_ > 0 && global().getDiffSecond(coolDownEnd) < 1) setLocked(createId_, false);
+  coolDown_.show(global().getDiffTime(coolDownEnd));
+  layout_->widget("clear_lefttime_button").setEnabled(global().getDiffSecond(coolDownEnd) > 0);
   coolDown_.label->setColor(isLocked(createId_) ? kLockedColor : coolDownColor_);
 }
 
 void ChallengeMyRangeLayer::clearTime(std::function<void()> then) {
-  const int seconds = coolDownEnd_ > 0 ? global().getDiffSecond(coolDownEnd_) : 0;
+  const int seconds = global().getDiffSecond(coolDownEndOf(createId_));
   if (seconds <= 0) {
     computeLeftTimeUpdate();
     if (then) then();
@@ -213,10 +226,7 @@ void ChallengeMyRangeLayer::buyCoolDown(int minutes, int price, std::function<vo
                           {{"time", std::to_string(minutes)}, {"cost", std::to_string(price)}});
   };
   const auto show = [this, then](const PvPLadderBuyCollDownResult& reply) {
-    if (reply.error() == ERR_OK) {
-      coolDownEnd_ = kNoCoolDown;
-      reset();
-    }
+    reset();
     if (then) then();
   };
   PlayerFights::PvPLadderBuyCollDown(createId_, minutes, onReply(this, report, show));

@@ -39,8 +39,6 @@ class ChallengeMyRangeLayer : public engine::Layer {
   void onEnter() override;
 
  private:
-  static constexpr int64_t kNoCoolDown = -1;
-
   struct Opponent {
     int rank;
     std::string name;
@@ -64,7 +62,6 @@ class ChallengeMyRangeLayer : public engine::Layer {
   void challenge(const Opponent& opponent);
 
   int createId_ = 0;
-  int64_t coolDownEnd_ = kNoCoolDown;
   bool loaded_ = false;
   // 0 until the ladder has arrived.
   int myRank_ = 0;
