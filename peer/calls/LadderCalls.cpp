@@ -15,6 +15,7 @@ constexpr int kMostPlacesListed = 100;
 // Each challenge adds this much to the arena's cool-down, which bars the way once it has reached a constant.
 constexpr int kCoolDownPerChallenge = 240;
 constexpr int kLongestCoolDownConstant = 21;
+constexpr int kLockSlot = 0;
 enum RecordType { kChallenged = 0, kWasChallenged = 1 };
 
 bool isSparedCoolDown(const PlayerState& player) {
@@ -37,9 +38,19 @@ FriendInfo withEquipment(const PlayerState& owner, const game::Lineup& lineup, c
 
 }  // namespace
 
+bool LadderCalls::isLocked(DBBuild& arena) {
+  const int64_t coolDown = static_cast<int64_t>(arena.lasttime()) - world().now();
+  if (isSparedCoolDown(player()) || coolDown <= 0)
+    setSlot(arena, kLockSlot, 0);
+  else if (coolDown >= constant(kLongestCoolDownConstant))
+    setSlot(arena, kLockSlot, 1);
+  return slotOf(arena, kLockSlot) == 1;
+}
+
 LadderList LadderCalls::GetLadderInfo(Int opponents) {
-  const DBBuild* arena = firstBuildingOf(player(), BT_ARENA);
+  DBBuild* arena = firstBuildingOf(player(), BT_ARENA);
   if (!arena) return replyWith<LadderList>(ERR_BUILDING_NOT_EXIST);
+  isLocked(*arena);
   Ladder& ladder = world().ladder;
   ladder.enrol(world(), player());
   auto reply = replyWith<LadderList>();
@@ -78,7 +89,7 @@ LadderTopUserInfo LadderCalls::GetLadderTopUserInfo(Int rank) {
 
 ErrorCodes LadderCalls::checkChallenge(const PlayerState* rival, int rank) {
   if (!rival || rival == &player() || rival->ladderRank < 0) return ERR_PVPLADDER_NO_PLAYER;
-  const DBBuild* arena = firstBuildingOf(player(), BT_ARENA);
+  DBBuild* arena = firstBuildingOf(player(), BT_ARENA);
   if (!arena) return ERR_BUILDING_NOT_EXIST;
   if (!hasLineup(player())) return ERR_HERO_NOT_EXIST;
   if (rival->ladderRank != rank) return ERR_PVPLADDER_RANK_CHANGE;
@@ -89,25 +100,23 @@ ErrorCodes LadderCalls::checkChallenge(const PlayerState* rival, int rank) {
   if (int64_t{player().exData(PvPLadderLastCount)} + vipAddition(player(), PvPLadderLastCount) < 1) {
     return ERR_PVPLADDER_COUNT_NOT_ENOUGH;
   }
-  const int64_t coolDown = static_cast<int64_t>(arena->lasttime()) - world().now();
-  const bool barred = coolDown > 0 && coolDown >= constant(kLongestCoolDownConstant);
-  return barred && !isSparedCoolDown(player()) ? ERR_PVPLADDER_CD_TIME : ERR_OK;
+  return isLocked(*arena) ? ERR_PVPLADDER_CD_TIME : ERR_OK;
 }
 
 FubenResult LadderCalls::LadderPK(Int rank, Text name) {
   PlayerState* rival = world().findPlayer(name);
   if (const ErrorCodes error = checkChallenge(rival, rank)) return replyWith<FubenResult>(error);
   const Ladder::Duel& duel = world().ladder.challenge(world(), player(), *rival, world().dice);
-  if (!isSparedCoolDown(player())) {
-    DBBuild& arena = *firstBuildingOf(player(), BT_ARENA);
+  DBBuild& arena = *firstBuildingOf(player(), BT_ARENA);
+  if (!isSparedCoolDown(player()))
     arena.set_lasttime(std::max<int64_t>(arena.lasttime(), world().now()) + kCoolDownPerChallenge);
-  }
+  isLocked(arena);
   pushed().count(PvPLadderLastCount, -1);
   pushed().count(AllPK);
   if (duel.challengerWon()) pushed().count(AllPKWin);
   FubenResult reply = duel.fight;
   // What the arena's page calls renown: the single value for whoever dares, the doubled one for whoever wins.
-  const int renown = functionOf(*firstBuildingOf(player(), BT_ARENA)).param1;
+  const int renown = functionOf(arena).param1;
   addAward(*reply.mutable_award(), PDT_MONEY, duel.challengerWon() ? 2 * renown : renown);
   booked().grant(reply.award());
   return reply;
@@ -162,6 +171,7 @@ PvPLadderBuyCollDownResult LadderCalls::PvPLadderBuyCollDown(Int minutes) {
   const int64_t price = left * rowOf(GetTable().consumption, BuyPvPCD).param1;
   if (const ErrorCodes error = booked().charge(PDT_GOLD, price)) return replyWith<Result>(error);
   arena->set_lasttime(0);
+  isLocked(*arena);
   auto reply = replyWith<Result>();
   reply.set_attr_1(saturated(price));
   return reply;

@@ -19,6 +19,8 @@ class LadderCalls : public virtual PlayerLink {
   GotGiftMsg GetPvPLadderAward(Int) override;
 
  private:
+  // Once the cool-down has reached its constant, the arena is locked until it is over.
+  bool isLocked(DBBuild& arena);
   // ERR_OK, or why the player may not challenge that one, who is null for an unknown name.
   ErrorCodes checkChallenge(const PlayerState* rival, int rank);
 };

@@ -579,8 +579,9 @@ TEST_F(BossRules, EncouragementIsSoldOnceForEachAppearanceAndAddsAFifth) {
   attack(client);
   EXPECT_EQ(boss().selfdamage(), first.selfdamage());
   EXPECT_EQ(encourage(PDT_MONEY, 200000, first.bossindex()), ERR_WORLD_BOSS_NOT_HAVE);
+  const int silver = has(PDT_MONEY);
   EXPECT_EQ(encourage(PDT_MONEY, 200000, boss().bossindex()), ERR_OK);
-  EXPECT_EQ(has(PDT_MONEY), 0);
+  EXPECT_EQ(has(PDT_MONEY), silver - 200000);
 }
 
 TEST_F(BossRules, AllPlayersWearHimDownAndAreRankedByTheirDamage) {

@@ -39,15 +39,14 @@ void settleStage(const fubenRecord& stage, int stars, const AwardList& award) {
   player.Do_Award(&award);
 }
 
-void endShield() { GetPlayer()->setShieldTime(global().now()); }
-
-void bookRaid() {
+// `sentAt` is when the server was asked, which may be a while before its answer comes.
+void bookRaid(int sentAt) {
   GamePlayer& player = *GetPlayer();
   // Practice needs no rest, and the tent notes what is left in the camps.
   if (player.getTentLevel() == kPracticeTentLevel) return player.updateTentBuildingInfo();
   player.addExData(DayHomeFightTimes, 1);
   if (DBBuild* tent = player.getBuildByType(BT_TENT))
-    tent->set_lasttime(int64_t{global().now()} + TableHelper::getConstValue(kRaidCoolDown));
+    tent->set_lasttime(int64_t{sentAt} + TableHelper::getConstValue(kRaidCoolDown));
 }
 
 }  // namespace
@@ -97,6 +96,8 @@ void PlayerFights::LadderPK(int rank, const std::string& name, Then<FubenResult>
     if (!accepted) return;
     GetPlayer()->Do_Award(&reply.award());
     hook::refreshResourceBar();
+    // Only the server knows how long the arena rests now.
+    GetPlayer()->RequestCityInfo();
   });
 }
 
@@ -130,26 +131,28 @@ void PlayerFights::PvPLadderBuyCollDown(int createId, int minutes, Then<PvPLadde
 }
 
 void PlayerFights::GetAttackHomeList(Then<List_PlayerHomeFight> then) {
-  server().GetAttackHomeList(0, [then = std::move(then)](const List_PlayerHomeFight& reply) {
-    if (isAccepted(reply.error())) endShield();
-    then(reply);
-  });
+  server().GetAttackHomeList(
+      0, [sentAt = global().now(), then = std::move(then)](const List_PlayerHomeFight& reply) {
+        if (isAccepted(reply.error())) GetPlayer()->setShieldTime(sentAt);
+        then(reply);
+      });
 }
 
 void PlayerFights::HomeFightRevenge(uint64_t attacker, Then<List_PlayerHomeFight> then) {
-  server().HomeFightRevenge(attacker, [then = std::move(then)](const List_PlayerHomeFight& reply) {
-    // A reply without a target is a refusal too.
-    const int error =
-        reply.error() == ERR_OK && reply.playerlist().empty() ? ERR_FIGHTHOME_TARGET_ERR : reply.error();
-    if (isAccepted(error)) endShield();
-    then(reply);
-  });
+  server().HomeFightRevenge(
+      attacker, [sentAt = global().now(), then = std::move(then)](const List_PlayerHomeFight& reply) {
+        // A reply without a target is a refusal too.
+        const int error =
+            reply.error() == ERR_OK && reply.playerlist().empty() ? ERR_FIGHTHOME_TARGET_ERR : reply.error();
+        if (isAccepted(error)) GetPlayer()->setShieldTime(sentAt);
+        then(reply);
+      });
 }
 
 void PlayerFights::FightHome(uint64_t target, const Int32Array& places, bool revenge, Then<CityFightMsg> then,
                              std::function<void()> onLost) {
-  const auto book = [then = std::move(then)](const CityFightMsg& reply) {
-    if (isAccepted(reply.error())) bookRaid();
+  const auto book = [sentAt = global().now(), then = std::move(then)](const CityFightMsg& reply) {
+    if (isAccepted(reply.error())) bookRaid(sentAt);
     then(reply);
   };
   const auto giveUp = [onLost = std::move(onLost)] {

@@ -182,7 +182,7 @@ TEST(LineUp, TheGuestSwapsWithHeroesButIsNotDroppedOnThem) {
 TEST(LineUp, WhatTheServerRefusesIsTakenBackOnTheBoard) {
   PlayerGame game{"refuse HeroSwap ERR_HERO_POSITION", "refuse FubenFight ERR_DUNGEON_NOT_ENOUGH_PHYSICAL"};
   TollGate3& lineUp = openLineUp(game, kNextStage);
-  const auto isTaken = [&](int slot) { return lineUp.slot(slot)->children().size() > 1; };
+  const auto isTaken = [&](int slot) { return !lineUp.slot(slot)->children().empty(); };
   int from = 0, to = 0;
   while (!isTaken(from)) ++from;
   while (isTaken(to)) ++to;
