@@ -141,8 +141,4 @@ bool PassFightResultLayer::init(const AwardList* awards, bool levelUp) {
   return true;
 }
 
-bool PassFightResultLayer::onTouchBegan(Touch& touch) {
-  return !awardPanel_ || !awardPanel_->parent() || awardPanel_->panelRect().contains(touch.location);
-}
-
 }  // namespace game

@@ -63,17 +63,13 @@ class PkFightResultLayer : public FightResultLayer {
   void showFailIcon(Step next) override;
 };
 
-// The award of a swept stage, and the new level if it has brought one. Fingers beside its panel reach the
-// screen below, so that the player can sweep again at once.
+// The award of a swept stage, and the new level if it has brought one.
 class PassFightResultLayer : public FightResultLayer {
  public:
   static engine::Ref<PassFightResultLayer> create(const AwardList* awards, bool levelUp = false) {
     return engine::make<PassFightResultLayer>(awards, levelUp);
   }
   bool init(const AwardList* awards, bool levelUp);
-
-  bool onTouchBegan(engine::Touch& touch) override;
-  void onTouchEnded(engine::Touch&) override {}
 };
 
 }  // namespace game

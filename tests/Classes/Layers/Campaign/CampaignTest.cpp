@@ -99,6 +99,8 @@ TEST(StagePanel, ASweepBuysStaminaOnTheWayAndARefusedOneCostsNothing) {
   game.settle();
   EXPECT_EQ(game.differences(), "");
 
+  game.advance(1);
+  game.tapWidget("ok_button");
   game.peer().command("refuse PassFuben ERR_FUBEN_COUNT_MAX");
   game.tapRow(kSweep);
   game.settle();
@@ -142,6 +144,7 @@ TEST(StarAwards, ARefusedBoxCanBeTakenAgainAndATakenOneNever) {
   game.peer().command("refuse ReceiveStageStarAward ERR_BAG_NEED_ONE");
   game.tap(kFirstBox);
   game.settle();
+  game.advance(1);
   EXPECT_FALSE(game.withRow(kReceivedMark));
   game.tap(kFirstBox);
   game.settle();
