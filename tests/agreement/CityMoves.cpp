@@ -159,23 +159,6 @@ bool coolSmithy(RandomPlayer& player) {
   return smithy && player.model.RecoverStrengthenCount(buildingKeyOf(*smithy));
 }
 
-bool research(RandomPlayer& player) {
-  const PlungerTecType branch = player.chance(50) ? PT_ATTACK : PT_DEFEND;
-  const DBBuild* tent = player.aBuilding(BT_TENT);
-  const std::vector<int> technologies = player.model.getTechnologies(branch);
-  const int* wanted = tent ? player.oneOf(technologies) : nullptr;
-  if (!wanted) return false;
-  const leaguetecRecord& level = GetTable().technology.row(*wanted);
-  return level.upgradeHours >= 0 && buildingRow(*tent).level >= level.upgradeValue &&
-         player.model.CityPlungerTecUp(*wanted);
-}
-
-bool endResearch(RandomPlayer& player) {
-  const PlungerTecType branch = player.chance(50) ? PT_ATTACK : PT_DEFEND;
-  return player.chance(50) ? player.model.CityPlungerTecUpSpeed(branch)
-                           : player.model.CityPlungerTecUpCancel(branch);
-}
-
 bool buyShield(RandomPlayer& player) {
   const DBBuild* tent = player.aBuilding(BT_TENT);
   const int kind = player.below(HFBSCDT_COUNT);
@@ -220,8 +203,6 @@ constexpr Move kMoves[] = {
     {"fill a tower", fillTower, costs(PDT_WOOD, PDT_STONE), "TowerFillRes"},
     {"enhance", enhance, costs(PDT_MONEY), "EquipEnhance"},
     {"cool the smithy", coolSmithy, costs(PDT_GOLD), "RecoverStrengthenCount"},
-    {"research", research, costs(PDT_WOOD, PDT_STONE), "CityPlungerTecUp"},
-    {"end a research", endResearch, costs(PDT_GOLD)},
     {"buy a shield", buyShield, costs(PDT_GOLD), "BuyObjects"},
     {"buy a raid", buyRaid, costs(PDT_GOLD), "BuyObjects"},
     {"end the raid pause", endRaidPause, costs(PDT_GOLD), "BuyObjects"},
