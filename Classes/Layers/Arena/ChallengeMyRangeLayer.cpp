@@ -67,15 +67,11 @@ int coolDownEndOf(int createId) {
                                              : GetPlayer()->getBuildLastTimeByCreateId(createId);
 }
 
-void lockIfTooLong(int createId) {
-  if (global().getDiffSecond(coolDownEndOf(createId)) >= ChallengeMyRangeLayer::getMaxCD())
-    setLocked(createId, true);
-}
-
 void bookCoolDown(int createId, const LadderList& reply) {
   if (!acceptedOrToast(reply.error()) || VIPHelper::IsCanReleasePKCoolDown()) return;
   GetPlayer()->setBuildLastTimeByCreateId(createId, saturate(reply.lasttime()));
-  lockIfTooLong(createId);
+  if (global().getDiffSecond(reply.lasttime()) >= ChallengeMyRangeLayer::getMaxCD())
+    setLocked(createId, true);
 }
 
 void playChallenge(const FubenResult& reply, int sharePriority) {
@@ -115,10 +111,7 @@ bool ChallengeMyRangeLayer::init(int createId, int touchPriority) {
   layout_->onClick("clear_lefttime_button", [this] { onClearTimeClick(); });
   layout_->onClick("add_leftcount_button", [this] { onBuyChallengeCountClick(); });
   reset();
-  notices().observe(this, notice::kStateRead, [this] {
-    lockIfTooLong(createId_);
-    reset();
-  });
+  notices().observe(this, notice::kStateRead, [this] { reset(); });
   notices().observe(this, notice::kSignedInAgain, [this] {
     loaded_ = isOnStage();
     if (loaded_) loadData();
