@@ -176,6 +176,23 @@ TEST_F(Chain, FightsOverASceneGiveItBack) {
   }
 }
 
+TEST_F(Chain, AReplayOfTheOwnDefenceCallsTheAttackerTheEnemy) {
+  const FubenResult attack = FightGame::recordOf("FightId: 1 RoundList { ActionList2 { HeroID: 0 } }");
+  for (const auto& [ownDefence, banner] : {std::pair{false, "ui/layers/FightLayer/player_round.png"},
+                                           {true, "ui/layers/FightLayer/enemy_round.png"}}) {
+    WatchEnterFight(&attack, ownDefence);
+    const engine::Ref<engine::Picture> wanted = engine::pictures().get(banner);
+    game.hurryUntil([&, wanted = wanted.get()] {
+      const FightLayer* fight = game.find<FightLayer>();
+      return fight && std::ranges::any_of(fight->children(), [&](engine::Node* node) {
+               const auto* sprite = engine::as<engine::Sprite>(node);
+               return sprite && sprite->picture() == wanted;
+             });
+    });
+    clickThrough();
+  }
+}
+
 TEST_F(Chain, ABossFightEndsAtTheBossAndTellsNoStageStory) {
   hook::expandActivity = [this](engine::Node&, int) { seen.push_back("boss"); };
   const FubenResult won = outcome(kFightWon);
