@@ -214,8 +214,7 @@ void FriendHomeLayer::onTouchesEnded(Touches touches) {
     if (!view_.isTracked(*touch)) continue;
     view_.forget(touch->id);
     // The map follows a finger that pans, which therefore ends on the building where it began.
-    if (touched_ && view_.isTap(*touch) && buildingUnder(*touch) == touched_)
-      clientFriendCollect(*touched_);
+    if (touched_ && view_.isTap(*touch) && buildingUnder(*touch) == touched_) clientFriendCollect(*touched_);
   }
 }
 
