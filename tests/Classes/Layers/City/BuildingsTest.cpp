@@ -190,6 +190,26 @@ TEST(CityBuilding, AHouseCostsItsGoldAndSurvivesARebuildOfTheGrid) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST(CityBuilding, ARefusedOneGoesAndEverythingElseStays) {
+  CityGame game({"refuse BuildingCreate ERR_BUILDING_CREATE_FAILED"});
+  const Weak<Scene> scene = director().running();
+  HomeBuildingContainer& grid = game.grid();
+  const size_t standing = grid.children().size();
+  grid.createNewWaitForBuild(kWoodStoreId);
+  grid.menuCallBackNewBuildConfirm();
+  ASSERT_EQ(grid.children().size(), standing + 2) << "it rises behind its scaffolding";
+  const BuildingEntity& hall = *grid.buildings().front();
+  grid.buildings().front()->openBuildNodeUI();
+  game.settle();
+  game.advance(1);
+  game.settle();
+  EXPECT_EQ(game.takeErrors(), std::vector<int>{ERR_BUILDING_CREATE_FAILED});
+  EXPECT_EQ(grid.children().size(), standing);
+  EXPECT_TRUE(scene == director().running());
+  EXPECT_TRUE(hall.frameStack().topFrame());
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(CityBuilding, TheGuideExplainsANewSmithy) {
   CityGame game({"raze", "building 5 9 14", "building 112 3 11"});
   game.grid().createNewWaitForBuild(kSmithyId);
