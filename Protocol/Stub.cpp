@@ -77,6 +77,24 @@ class PendingDeed {
   bool ended_ = false;
 };
 
+// No screen shows more, and a hundred thousand rows would hold the game up for seconds.
+void shortenLists(Message& record) {
+  constexpr int kLongestList = 5000;
+  const auto& fields = *record.GetReflection();
+  std::vector<const FieldDescriptor*> set;
+  fields.ListFields(record, &set);
+  for (const FieldDescriptor* field : set) {
+    if (!field->message_type()) continue;
+    if (!field->is_repeated()) {
+      shortenLists(*fields.MutableMessage(&record, field));
+      continue;
+    }
+    while (fields.FieldSize(record, field) > kLongestList) fields.RemoveLast(&record, field);
+    for (int i = 0; i < fields.FieldSize(record, field); ++i)
+      shortenLists(*fields.MutableRepeatedMessage(&record, field, i));
+  }
+}
+
 struct Payload {
   std::unique_ptr<Message> message;
   Parsed state;
@@ -85,6 +103,8 @@ struct Payload {
 Payload read(const FrameQueue& frames, const Message& prototype) {
   std::unique_ptr<Message> message(prototype.New());
   const Parsed state = ParseFront(frames, *message);
+  constexpr size_t kLongMessage = 64 << 10;
+  if (!frames.empty() && frames.front().size() > kLongMessage) shortenLists(*message);
   return {std::move(message), state};
 }
 

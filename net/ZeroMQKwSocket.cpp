@@ -3,11 +3,16 @@
 #include "net/NetworkManager.h"
 
 namespace net {
+namespace {
+// Whoever sends more is hung up on.
+constexpr int64_t kLongestMessage = 16 << 20;
+}  // namespace
 
 ZeroMQKwSocket::ZeroMQKwSocket(std::string name, zmq::context_t& context, int socketType,
                                std::string encrypterName)
     : socket_(context, socketType), name_(std::move(name)), encrypterName_(std::move(encrypterName)) {
   socket_.set(zmq::sockopt::linger, 0);
+  socket_.set(zmq::sockopt::maxmsgsize, kLongestMessage);
 }
 
 void ZeroMQKwSocket::Connect(const std::string& address) { socket_.connect(address); }

@@ -1,6 +1,7 @@
 #include "peer/SaveFile.h"
 
 #include <fstream>
+#include <stdexcept>
 
 #include "Saved.pb.h"
 #include "engine/base/Files.h"
@@ -29,10 +30,15 @@ bool isWhole(const saved::World& saved) {
 
 void SaveFile::read(World& world) const {
   std::ifstream file(path_, std::ios::binary);
-  if (!file) return;
+  std::error_code ignored;
+  if (!file) {
+    // The next saving would replace it.
+    if (std::filesystem::exists(std::filesystem::symlink_status(path_, ignored)))
+      throw std::runtime_error("can't open the saved game " + path_.string() + "; is it yours to read?");
+    return;
+  }
   saved::World saved;
   if (saved.ParsePartialFromIstream(&file) && isWhole(saved)) return world.restore(saved);
-  std::error_code ignored;
   std::filesystem::rename(path_, path_.string() + ".damaged", ignored);
   engine::log(engine::LogLevel::Warning, "peer", "%s is damaged; starting from the scenario", path_.c_str());
 }

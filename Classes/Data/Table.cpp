@@ -3,9 +3,22 @@
 #include <filesystem>
 
 #include "Classes/Util/WholeFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
 namespace game {
+namespace {
+
+// A table without a row would lock the player out at every start: the packaged one serves again.
+bool dropDownload(const char* file) {
+  const std::string path = engine::files().find(file);
+  if (!path.starts_with(engine::files().writableFolder())) return false;
+  engine::log(engine::LogLevel::Warning, "tables", "the downloaded %s is empty and is dropped", file);
+  std::error_code ignored;
+  return std::filesystem::remove(path, ignored);
+}
+
+}  // namespace
 
 Table::Table() = default;
 
@@ -19,6 +32,8 @@ void Table::loadTables(const Progress& onProgress) {
     const TableLayout& layout = table->layout();
     if (!Table_Init(layout.file, *table)) {
       engine::log(engine::LogLevel::Warning, "tables", "%s is missing", layout.file);
+    } else if (table->empty() && dropDownload(layout.file)) {
+      Table_Init(layout.file, *table);
     }
     if (onProgress) onProgress(layout.progress);
   }

@@ -18,7 +18,7 @@ namespace {
 // A file may be this much longer than its list says.
 constexpr size_t kSpareRoom = 262144;
 // A file is unpacked in memory.
-constexpr int kLargestFile = 512 << 20;
+constexpr int kLargestFile = 64 << 20;
 
 size_t roomFor(const tables::Md5ListRecord& record) { return static_cast<size_t>(record.size) + kSpareRoom; }
 

@@ -31,7 +31,7 @@ constexpr const char* kFullDownloadFolders[] = {"iphone/buffEffect/", "iphone/bu
 
 constexpr int kAttemptsPerFile = 7;
 // For bodies whose size nothing announces.
-constexpr size_t kLongestBody = 256 << 20;
+constexpr size_t kLongestBody = 32 << 20;
 // Requests share the line with the download, and get longer to be answered.
 constexpr uint32_t kRequestTimeoutWhileDownloading = 50000;
 
@@ -46,9 +46,13 @@ bool _NeedDownload(const tables::Md5ListRecord& record) {
                              [&](const char* folder) { return record.name.starts_with(folder); });
 }
 
-// A page of another kind, such as a network's sign-in form, passes for CSV but has no such rows.
-bool isReadable(const tables::Md5List& list) {
-  return list.errorLine() == 0 && std::ranges::none_of(list.records(), [](const auto& entry) {
+// An empty body or a page of another kind, such as a network's sign-in form, passes for CSV, but has no such
+// header or no such rows. A list without rows says that nothing has changed.
+bool isReadable(const tables::Md5List& list, std::string_view body) {
+  constexpr int kSeparators = 3;
+  const std::string_view header = body.substr(0, body.find('\n'));
+  return list.errorLine() == 0 && std::ranges::count(header, ',') >= kSeparators &&
+         header.find('<') == header.npos && std::ranges::none_of(list.records(), [](const auto& entry) {
            return entry.second.name.empty() || entry.second.md5.empty();
          });
 }
@@ -258,7 +262,7 @@ std::optional<tables::Md5List> ResourceManager::fetchList(const std::string& fol
   std::string body;
   if (!fetch(baseAddress_ + folder, name, false, kLongestBody, body)) return std::nullopt;
   Md5List list(body.data(), body.size());
-  if (isReadable(list)) return list;
+  if (isReadable(list, body)) return list;
   log(LogLevel::Warning, kTag, "%s is not a list of files", name.c_str());
   return std::nullopt;
 }

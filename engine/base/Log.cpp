@@ -19,6 +19,18 @@ LogState& state() {
   return *instance;
 }
 
+// A text may come from a server or a player, and a terminal obeys control characters: those of one byte, and
+// those that UTF-8 writes as 0xC2 and a second byte.
+void disarm(char* text) {
+  const auto byte = [](char c) { return static_cast<unsigned char>(c); };
+  for (; *text; ++text) {
+    const bool isControl = (byte(*text) < ' ' && *text != '\n' && *text != '\t') || *text == '\x7f';
+    const bool isLongControl = byte(*text) == 0xC2 && byte(text[1]) >= 0x80 && byte(text[1]) < 0xA0;
+    if (isLongControl) *text++ = '?';
+    if (isControl || isLongControl) *text = '?';
+  }
+}
+
 }  // namespace
 
 void log(LogLevel level, const char* tag, const char* format, ...) {
@@ -27,6 +39,7 @@ void log(LogLevel level, const char* tag, const char* format, ...) {
   va_start(arguments, format);
   std::vsnprintf(text, sizeof text, format, arguments);
   va_end(arguments);
+  disarm(text);
 
   const std::lock_guard lock(state().mutex);
   for (LogRecorder* recorder : state().recorders) recorder->lines_.push_back({level, tag, text});

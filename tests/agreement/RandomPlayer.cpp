@@ -24,12 +24,12 @@ int RandomPlayer::roomFor(int type) const {
 
 void RandomPlayer::settle() {
   // A frame takes only ten messages, and midnight sends more.
-  constexpr int kStepsForPushes = 4, kPatientRounds = 20;
+  constexpr int kStepsForPushes = 4, kPatientRounds = 20, kMostRounds = 200;
   int rounds = 0;
   do {
     // A reply that was lost or held back needs its time.
     for (int step = 0; step < kStepsForPushes; ++step) game.step(rounds < kPatientRounds ? 0 : 1);
-    ++rounds;
+    ASSERT_LT(++rounds, kMostRounds) << "the game never comes to rest";
   } while (global().serverProxy()->awaitsReply() || model.stateReader.isInDoubt());
   for (int step = 0; step < kStepsForPushes; ++step) game.step(0);
 }

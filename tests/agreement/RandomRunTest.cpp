@@ -103,6 +103,46 @@ TEST(RandomRun, SoDoesANewCharacterWhoBuildsHisCity) {
   EXPECT_GT(GetPlayer()->GetBuildingCount(), 8);
 }
 
+// On a phone: several requests at once, some of them refused, lost or late, time that passes meanwhile, and a
+// game that leaves for the background at any moment.
+TEST(RandomRun, AfterAnyTurmoilARestFindsTheModelRight) {
+  constexpr const char* kFaults[] = {"refuse * ERR_UNKNOWN", "drop *", "damage *", "delay * 1",
+                                     "refuse * ERR_NOT_LOGIN"};
+  PlayerGame game;
+  global().floatButtonHidden = false;
+  RandomPlayer player{game, std::mt19937(setting("RUN_SEED", 1))};
+  player.model.startClocks();
+  player.model.RequestBagInfo(STORE);
+  player.settle();
+  const std::vector<Move> moves = allMoves();
+  refusalsAreDueToFaults = true;
+  for (int round = 0; round < setting("RUN_MOVES", kShortRun) / 4 && !testing::Test::HasFailure(); ++round) {
+    std::string played;
+    for (int count = 1 + player.below(6); count > 0; --count) {
+      const Move& move = *player.oneOf(moves);
+      if (player.chance(25)) player.command(*player.oneOf(kFaults));
+      if (move.play(player)) played += std::string(", ") + move.name;
+      // The server hears of it before more time goes by.
+      for (int step = 0; step < 2; ++step) game.step(0);
+      // A sign-in that is refused would end the session.
+      game.peer().faults() = {};
+      if (player.chance(30)) game.step(player.below(3));
+      if (!player.chance(10)) continue;
+      global().enterBackground();
+      game.step(player.below(100));
+      global().enterForeground();
+      played += ", leave and return";
+    }
+    SCOPED_TRACE(testing::Message() << "round " << round << played);
+    game.peer().faults() = {};
+    player.settle();
+    EXPECT_EQ(game.differences(), "");
+  }
+  refusalsAreDueToFaults = false;
+  game.takeErrors();
+  game.warnings();
+}
+
 // Found by a long run.
 TEST(RandomRun, ARefusedStrengtheningGivesAFedCardItsEquipmentBack) {
   PlayerGame game({"attribute PDT_MONEY 1000000", "refuse QiangHua ERR_UNKNOWN"});

@@ -68,6 +68,13 @@ TEST_F(SaveFile, AccountsAndCharactersAreThereAtTheNextStart) {
   EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write);
 }
 
+TEST_F(SaveFile, OneThatCannotBeOpenedIsNotReplaced) {
+  // Nobody can open a link to itself, not even someone who may read every file.
+  std::filesystem::create_symlink(file, file);
+  EXPECT_THROW(restart(), std::runtime_error);
+  EXPECT_TRUE(std::filesystem::is_symlink(file));
+}
+
 TEST_F(SaveFile, ResearchEndsAndShopsRestockWhileNothingRuns) {
   constexpr int kTent = 60023, kMarket = 90007, kFirstTechnology = BDPT_ATTACK_UPGRADING_START + 1;
   constexpr int kPlaceInFirstShop = 0, kPlaceInSecondShop = 4;

@@ -116,6 +116,16 @@ TEST(Boot, LoadsTheTablesOfAnUpdate) {
   EXPECT_EQ(resourceVersion(), "17");
 }
 
+TEST(Boot, AnEmptyTableOfAnUpdateLocksNobodyOut) {
+  BootedGame game;
+  const std::string download = std::string("tempData/") + GetTable().component.layout().file;
+  ASSERT_TRUE(files().write(download, ""));
+  game.boot();
+  EXPECT_FALSE(GetTable().component.empty());
+  EXPECT_FALSE(std::filesystem::exists(files().writableFolder() + download));
+  game.log().clear();
+}
+
 TEST(Boot, SaysThatTheListDidNotArriveAndGoesOnWithTheOldResources) {
   BootedGame game;
   offerUpdate(game.peer());

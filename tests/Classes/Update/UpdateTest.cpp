@@ -84,7 +84,9 @@ TEST_F(Update, AListThatIsNotWholeLeavesTheVersionAlone) {
   for (const peer::HttpFault& fault :
        {peer::HttpFault{.status = 404}, peer::HttpFault{.status = 204}, peer::HttpFault{.cut = true},
         peer::HttpFault{.body = kListHeader + "1,\"a.txt,0,1\n"},
-        peer::HttpFault{.body = "<html>\n<p>Sign in to this network</p>\n</html>\n"}}) {
+        peer::HttpFault{.body = "<html>\n<p>Sign in to this network</p>\n</html>\n"},
+        peer::HttpFault{.body = "<html><p>Sign in to this network</p></html>"},
+        peer::HttpFault{.body = ""}}) {
     server_.addFault(fault, 1);
     EXPECT_EQ(update(), kNoList) << fault.status << fault.body.value_or("");
     EXPECT_EQ(restart(), kOldVersion);
@@ -92,13 +94,10 @@ TEST_F(Update, AListThatIsNotWholeLeavesTheVersionAlone) {
 }
 
 TEST_F(Update, AListWithoutRowsMeansThatNothingChanged) {
-  for (const std::string& body : {kListHeader, std::string()}) {
-    ResourceManager::RemoveTemRes(home_.path().c_str());
-    server_.addFault({.body = body}, 1);
-    EXPECT_EQ(update(), Report::kSuccess);
-    EXPECT_THAT(percents_, IsEmpty());
-    EXPECT_EQ(restart(), kNewVersion);
-  }
+  server_.addFault({.body = kListHeader}, 1);
+  EXPECT_EQ(update(), Report::kSuccess);
+  EXPECT_THAT(percents_, IsEmpty());
+  EXPECT_EQ(restart(), kNewVersion);
 }
 
 TEST_F(Update, WhatCannotBeStoredSafelyFailsAndWritesNothing) {

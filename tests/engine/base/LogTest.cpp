@@ -18,5 +18,13 @@ TEST(Log, RecordsLinesOfAllThreadsAndCutsOverlongOnes) {
   EXPECT_EQ(recorder.lines(LogLevel::Warning)[0].text, "row 7");
 }
 
+TEST(Log, NoTextCommandsTheTerminal) {
+  LogRecorder recorder;
+  log(LogLevel::Debug, "main", "%s",
+      "\x1b[2J主公\r\xc2\x9b"
+      "31m\ttab\nline\x7f");
+  EXPECT_EQ(recorder.lines()[0].text, "?[2J主公???31m\ttab\nline?");
+}
+
 }  // namespace
 }  // namespace engine
