@@ -119,7 +119,7 @@ TEST(Boot, LoadsTheTablesOfAnUpdate) {
 TEST(Boot, AnEmptyTableOfAnUpdateLocksNobodyOut) {
   BootedGame game;
   const std::string download = std::string("tempData/") + GetTable().component.layout().file;
-  ASSERT_TRUE(files().write(download, ""));
+  ASSERT_TRUE(files().makeFolder(engine::folderOf(download)) && files().write(download, ""));
   game.boot();
   EXPECT_FALSE(GetTable().component.empty());
   EXPECT_FALSE(std::filesystem::exists(files().writableFolder() + download));
