@@ -170,6 +170,7 @@ TEST_F(Questions, OnlyTheTopmostAnswersAndOnlyOnce) {
   game.lift(1);
   game.lift(0);
   EXPECT_EQ(answers, "upper cancel;");
+  game.advance(0.3);
   game.tap(ok);
   EXPECT_EQ(answers, "upper cancel;lower ok;");
   EXPECT_EQ(beneath->taps, 0);
@@ -194,6 +195,9 @@ TEST_F(Questions, AnAnswerMayAskAgainAndRemoveItsOwnDialog) {
   game.tapNode(game.named("ok_button"));
   EXPECT_FALSE(game.withText("first"));
   EXPECT_TRUE(game.withText("second"));
+  game.tap(game.named("ok_button")->worldBox().center());
+  EXPECT_TRUE(game.withText("second")) << "the second of two quick taps answers no question that is new";
+  game.advance(0.3);
   game.tapNode(game.named("ok_button"));
   EXPECT_FALSE(game.find<ConfirmDialog>());
 }
@@ -236,6 +240,7 @@ TEST_F(Questions, WaitBehindTheOverlayWhichWaitsBehindTheFarewell) {
   }
   global().showLoadingLayer();
   global().showFarewell("再会");
+  game.advance(0.3);
   game.tap(ok);
   game.step();
   EXPECT_EQ(game.relogins(), 1);
