@@ -38,9 +38,7 @@ void GameDriver::tapRowBeside(std::string_view text, int id) {
 }
 
 void GameDriver::settle() {
-  const auto isQuiet = [] {
-    return !global().serverProxy() || !global().serverProxy()->awaitsReply();
-  };
+  const auto isQuiet = [] { return !global().serverProxy() || !global().serverProxy()->awaitsReply(); };
   do {
     runUntil(isQuiet, "the server's replies");
     for (int i = 0; i < kRoundTripSteps; ++i) step();

@@ -75,7 +75,8 @@ constexpr Costs kFree;
 
 // What the client reads again after a move, though nothing went wrong: the bags in which a catch may lie, or
 // the attributes that the server tells ahead of its reply.
-enum Reading { kReadsNothing = 0, kReadsBags = 1, kReadsAttributes = 2 };
+// A donation that raises its technology no further comes back with a code and is read whole.
+enum Reading { kReadsNothing = 0, kReadsBags = 1, kReadsAttributes = 2, kReadsAll = 7 };
 
 struct Move {
   const char* name;

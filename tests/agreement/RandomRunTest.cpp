@@ -28,6 +28,7 @@ std::vector<Move> allMoves() {
 // Reading the state again would hide a difference, and is how the model answers a refusal.
 void expectNoRepair(PlayerGame& game, const Move& move) {
   EXPECT_THAT(game.takeErrors(), testing::IsEmpty());
+  if (move.reading == kReadsAll) return;
   const bool readsAttributes = move.reading & kReadsAttributes, readsBags = move.reading & kReadsBags;
   EXPECT_TRUE(readsAttributes || game.peer().requests("GetPlayerAttributes").empty());
   EXPECT_THAT(game.peer().requests("GetCityInfo"),

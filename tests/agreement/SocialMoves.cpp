@@ -163,7 +163,7 @@ constexpr Move kMoves[] = {
     {"hand in a mission", handInMission},
     {"refresh the daily missions", refreshDailyMissions, costs(PDT_GOLD), nullptr, kReadsAttributes},
     {"open an activity chest", openActivityChest, kFree, nullptr, kReadsBags | kReadsAttributes},
-    {"donate", donate, costs(PDT_MONEY, PDT_GOLD), "LeagueDonation"},
+    {"donate", donate, costs(PDT_MONEY, PDT_GOLD), "LeagueDonation", kReadsAll},
     {"found, join or leave a league", changeLeague, costs(PDT_MONEY, PDT_GOLD, PDT_LEAGUESCORE)},
     {"rename", rename, costs(PDT_GOLD)},
 };

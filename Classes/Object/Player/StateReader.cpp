@@ -47,7 +47,8 @@ void StateReader::doubtAll() {
 
 void StateReader::doubtIfCrossed(NETWORKMESSAGEBAGTYPE group) {
   const bool isRead = group < kReadGroupCount && reading_.test(group);
-  if (isDeedUnderWay() || isRead || (group == kFetchAttributes && reading_.test(kFetchUserInfo))) doubt(group);
+  if (isDeedUnderWay() || isRead || (group == kFetchAttributes && reading_.test(kFetchUserInfo)))
+    doubt(group);
 }
 
 void StateReader::onceSettled(std::function<void()> deed) {

@@ -22,8 +22,8 @@ class StateReader {
  public:
   void note(net::Deed deed);
   bool isDeedUnderWay() const { return underWay_ > 0; }
-  // For a push: it may have been sent without knowing of a deed that is under way, and then undoes what that has
-  // booked; or a reading that is under way may undo the push.
+  // For a push: it may have been sent without knowing of a deed that is under way, and then undoes what that
+  // has booked; or a reading that is under way may undo the push.
   void doubtIfCrossed(NETWORKMESSAGEBAGTYPE group);
   // For a reply that holds a group: so does one that a deed has overtaken since the request, when `sent()`
   // was asked.

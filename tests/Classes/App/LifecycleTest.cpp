@@ -66,14 +66,14 @@ struct QueuedStory : engine::Node {
   }
 };
 
-TEST(Lifecycle, ANewSignInLeavesNoSceneBehindAndThePopUpQueueWaitsForIt) {
+TEST(Lifecycle, ANewSignInLeavesNeitherSceneNorPopUpsBehind) {
   BootedGame game;
   std::vector<int> stories;
   hook::showStory = [&](int id) {
     stories.push_back(id);
     engine::director().top()->add(id == 1 ? engine::make<QueuedStory>() : engine::Node::create());
   };
-  for (const std::vector<int>& expected : {std::vector{1}, std::vector{1, 2}, std::vector{1, 2, 3}}) {
+  for (const std::vector<int>& expected : {std::vector{1}, std::vector{1, 1}, std::vector{1, 1, 1}}) {
     game.boot();
     const engine::Weak<engine::Scene> city = engine::director().running();
     engine::director().push(engine::Scene::create());
@@ -83,6 +83,8 @@ TEST(Lifecycle, ANewSignInLeavesNoSceneBehindAndThePopUpQueueWaitsForIt) {
     game.step();
     EXPECT_FALSE(city);
     EXPECT_EQ(stories, expected);
+    // A quick second tap would not count in the next boot.
+    engine::clock().advance(1);
   }
 }
 

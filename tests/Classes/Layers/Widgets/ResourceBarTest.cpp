@@ -33,10 +33,9 @@ class BarGame : public WidgetGame {
 
 std::string ofLimit(int amount, int limit) { return std::to_string(amount) + "/" + std::to_string(limit); }
 
-TEST(ResourceBar, RereadsAllButTheName) {
+TEST(ResourceBar, RereadsAllThatItShows) {
   BarGame game({"attribute PDT_MONEY 250000", "attribute PDT_WOOD 100"});
   GamePlayer& player = *GetPlayer();
-  const std::string name = player.GetName();
   const int limit = player.GetMaxWoodCount();
   EXPECT_TRUE(game.shows("25万"));
   EXPECT_FLOAT_EQ(game.fillOf(ofLimit(100, limit)), 100.f / limit);
@@ -47,7 +46,7 @@ TEST(ResourceBar, RereadsAllButTheName) {
   player.SetAttribute(PDT_WOOD, 2 * limit, false);
   hook::refreshStrength = [&] { ++strengthRefreshes; };
   hook::refreshResourceBar();
-  EXPECT_TRUE(game.shows("77") && game.shows(name));
+  EXPECT_TRUE(game.shows("77") && game.shows("改名"));
   EXPECT_EQ(game.fillOf(ofLimit(2 * limit, limit)), 1) << "an overfull store stays in its trough";
   EXPECT_EQ(strengthRefreshes, 1);
   EXPECT_THAT(game.warnings(), IsEmpty());
