@@ -249,6 +249,23 @@ TEST_F(Stubs, AnUndeclaredCodeNeverReadsAsSuccess) {
   }
 }
 
+TEST_F(Stubs, AListThatNobodyCouldReadIsCutOnArrival) {
+  constexpr int kSent = 100'000;
+  GotGiftMsg reply;
+  reply.set_error(ERR_OK);
+  for (int i = 0; i < kSent; ++i) {
+    ItemPair& item = *reply.mutable_items()->add_itemlist();
+    item.set_type(i);
+    item.set_count(1);
+    item.set_level(0);
+  }
+  int arrived = 0;
+  client.ExchangeGift("code", [&](const GotGiftMsg& gift) { arrived = gift.items().itemlist_size(); });
+  answerWith(toHex(reply.SerializeAsString()));
+  EXPECT_GT(arrived, 0);
+  EXPECT_LE(arrived, kSent / 10);
+}
+
 TEST_F(Stubs, AnUnusableReplyLeavesTheCallToItsTimeout) {
   // Cut short, an end-group tag, no Error, an undeclared Error, no payload at all.
   for (const std::optional<std::string>& payload :
