@@ -83,12 +83,19 @@ void onSwept(int stageId, int levelBefore, const FubenResult& reply) {
 // However the road to the line-up ends, a guide's step that waits for it hidden must show its skip button.
 void endRoad() { notices().post(notice::kGuideShow); }
 
+// As a request's time-out handler.
+bool giveUpRoad() {
+  endRoad();
+  return true;
+}
+
 void checkWithFormation() {
   removeSceneHint();
   if (!GetPlayer()->NeedUpdateBag(HEROUSED)) return TollGate2::Check_OpenGate3();
-  server().GetBagInfo(HEROUSED, [](const BagMsg& reply) {
+  const auto goOn = [](const BagMsg& reply) {
     GetPlayer()->InitBag(&reply) >= 0 ? TollGate2::Check_OpenGate3() : endRoad();
-  });
+  };
+  server().GetBagInfo(HEROUSED, goOn, giveUpRoad);
 }
 
 void openLineUp() {
@@ -222,11 +229,12 @@ void TollGate2::normalopengate3() {
   const GamePlayer& player = *GetPlayer();
   if (player.GetFightFriendsCount() >= kEnoughGuests && !player.NeedUpdate(kUpdateFightFriends))
     return checkWithFormation();
-  server().GetFightFriendList(0, [](const FriendListMsg& reply) {
+  const auto goOn = [](const FriendListMsg& reply) {
     if (reply.error() != ERR_OK) return endRoad();
     GetPlayer()->InitFightFriends(reply);
     checkWithFormation();
-  });
+  };
+  server().GetFightFriendList(0, goOn, giveUpRoad);
 }
 
 void TollGate2::Check_OpenGate3() {

@@ -171,6 +171,8 @@ void YindaoLayer::onEnter() {
   Layer::onEnter();
   notices().observe(this, notice::kGuideClose, [this] { Close(); });
   notices().observe(this, notice::kGuideShow, [this] { setStandingAside(false); });
+  // A step that starts hidden waits for a reply, which may have gone with the connection.
+  notices().observe(this, notice::kStateRead, [this] { setVisible(!standsAside_); });
 }
 
 void YindaoLayer::onExit() {
