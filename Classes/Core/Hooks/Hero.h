@@ -9,8 +9,6 @@ namespace game::hook {
 
 // Resets the hero list's order and filter.
 inline Hook<void()> clearHeroScreensForRelogin;
-// The open hero screen shows the bags as they are now.
-inline Hook<void()> refreshHeroScreen;
 // Opens the card of a hero whom the player need not own.
 inline Hook<void(int itemId, int level, int priority)> showHeroDetails;
 // Opens the card of the player's hero in that slot, on which his equipment cannot be changed.

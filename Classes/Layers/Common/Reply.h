@@ -37,13 +37,4 @@ auto onReply(Screen* screen, Show show) {
 // True for ERR_OK. Any other code is shown as a toast, so ask once for each reply.
 bool acceptedOrToast(int error);
 
-// The reply handler of a deed that the model has booked already: a refusal is shown, and what was booked is
-// read again by itself.
-inline constexpr auto toastRefusal = [](const auto& reply) {
-  if constexpr (requires { reply.error(); })
-    acceptedOrToast(reply.error());
-  else
-    acceptedOrToast(reply);
-};
-
 }  // namespace game

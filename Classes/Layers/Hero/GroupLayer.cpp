@@ -59,10 +59,7 @@ const Handlers<GroupLayer> handlers{
     {"GroupLayer::Click_Shaixuan", &GroupLayer::Click_Shaixuan},
 };
 
-const FillHooks fill([] {
-  hook::clearHeroScreensForRelogin = [] { groupState() = {}; };
-  hook::refreshHeroScreen = [] { refresh_group(true); };
-});
+const FillHooks fill([] { hook::clearHeroScreensForRelogin = [] { groupState() = {}; }; });
 
 void turnTo(GamePlayer::HeroPage page) {
   GetPlayer()->heroPage = page;
