@@ -80,6 +80,8 @@ class TouchDispatcher {
   Node* pageAt(Point at) const;
   // Whether a finger that lands there is offered to the node, as it is in the page there or drawn above it.
   bool reaches(const Node& node, Point at) const;
+  // Whether a tap there now would be the second of two quick ones that doesn't count.
+  bool isSecondOfTwo(Point at) const;
 
   // Forgets all handlers and fingers.
   void clear();
@@ -101,7 +103,6 @@ class TouchDispatcher {
   void withdraw(const Node& node);
   void enlistPage(Node& page);
   void withdrawPage(const Node& page);
-  bool isSecondOfTwo(Point at) const;
   std::vector<std::shared_ptr<Handler>> inServingOrder(TouchMode mode);
   std::vector<std::shared_ptr<Handler>> uncovered(TouchMode mode, Point at);
   HeldFingers follow(std::span<const Finger> fingers);

@@ -209,6 +209,9 @@ void TestApp::tap(Point at) {
 
 void TestApp::tapNode(const Node* node) {
   if (!node) fail("the node to tap is not there");
+  // Who taps what he names has seen it, so this is never the second of two quick taps.
+  const Ref<const Node> kept(node);
+  while (touches().isSecondOfTwo(node->worldBox().center())) step();
   const Point centre = node->worldBox().center();
   if (!node->isOnStage() || !node->isExposedAt(centre)) fail("cannot tap what is hidden: " + describe(*node));
   if (!Rect({}, kDesignSize).contains(centre)) fail("cannot tap what is off the screen: " + describe(*node));
