@@ -9,7 +9,7 @@ namespace game {
 // rows.
 class FightAwardLayer : public AwardLayer {
  public:
-  // `title` is GBK, and may be null like `awards`.
+  // `title` is GBK, and may be null. Without `awards` the panel says that they are still on their way.
   static engine::Ref<FightAwardLayer> create(const char* title, int stars, const AwardList* awards,
                                              int touchPriority) {
     return engine::make<FightAwardLayer>(title, stars, awards, touchPriority);
@@ -25,7 +25,7 @@ class FightAwardLayer : public AwardLayer {
   // Each gives the height that the panel gains by it.
   float showTitle(const char* title);
   float showStars(int stars, bool titled);
-  float showAwards(const AwardList& awards);
+  float showAwards(const AwardList* awards);
   engine::Ref<engine::Widget> createItemWidget(const ItemPair& item, float width);
   void grow(float height);
   void center();

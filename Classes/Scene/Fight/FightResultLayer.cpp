@@ -20,6 +20,7 @@ constexpr char kBanner[] = "effect_hit/effect_shengli_02_hit.json";
 constexpr char kDefeat[] = "effect_hit/effect_shibai.json";
 constexpr char kLadderTitle[] = "ui/layers/FightResultLayer/awardtitle2.png";
 constexpr int kMusic = 1, kVictorySound = 14, kDefeatSound = 15;
+constexpr char kAwaitAwards[] = "awaitAwards";
 constexpr double kGlowDelay = 1.7, kPanelSeconds = 1;
 
 Action sound(int id) {
@@ -94,9 +95,26 @@ void FightResultLayer::onTouchEnded(Touch&) {
   next();
 }
 
+bool FightResultLayer::haveAwardsCome() {
+  const AwardList* awards = lateAwards_ ? lateAwards_() : &awards_;
+  if (!awards) return false;
+  awards_ = *awards;
+  lateAwards_ = nullptr;
+  return true;
+}
+
 void FightResultLayer::showAwardLayer(Step next) {
-  awardPanel_ =
-      FightAwardLayer::create(title_ ? title_->c_str() : nullptr, stars_, &awards_, touchPriority() - 1);
+  const bool complete = haveAwardsCome();
+  if (!complete) {
+    schedule(kAwaitAwards, 0, [this, next] {
+      if (!haveAwardsCome()) return;
+      unschedule(kAwaitAwards);
+      awardPanel_->remove();
+      showAwardLayer(next);
+    });
+  }
+  awardPanel_ = FightAwardLayer::create(title_ ? title_->c_str() : nullptr, stars_,
+                                        complete ? &awards_ : nullptr, touchPriority() - 1);
   add(awardPanel_);
   awardPanel_->setScale(0);
   awardPanel_->run(act::expOut(act::scaleTo(kPanelSeconds, 1)));

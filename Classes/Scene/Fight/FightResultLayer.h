@@ -22,6 +22,9 @@ class FightResultLayer : public engine::Layer {
   using Layer::init;
   bool init(bool win, const AwardList* awards, const char* title, int stars);
 
+  // For awards that may come after the fight: `arrived` gives them once they are there, and null before.
+  void awaitAwards(std::function<const AwardList*()> arrived) { lateAwards_ = std::move(arrived); }
+
   // Runs once when the player dismisses the result, which then goes.
   void setCallback(Step run) { onClose_ = std::move(run); }
 
@@ -47,6 +50,9 @@ class FightResultLayer : public engine::Layer {
   engine::Ref<FightAwardLayer> awardPanel_;
 
  private:
+  bool haveAwardsCome();
+
+  std::function<const AwardList*()> lateAwards_;
   Step onClose_, onDefeatDismissed_;
 };
 

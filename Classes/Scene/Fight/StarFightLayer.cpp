@@ -148,7 +148,9 @@ void StarFightLayer::runClosingChain() {
   addPendingFightCallback([this](const NextFightStep& next) { awaitReport(next); });
   addPendingFightCallback([fight = starFight_](const NextFightStep& next) {
     const char* title = GetTable().stage.row(fight->stageId).code.c_str();
-    fight_step::show(FightResultLayer::create(fight->won(), &fight->award(), title, fight->stars()), next);
+    const auto result = FightResultLayer::create(fight->won(), &fight->award(), title, fight->stars());
+    result->awaitAwards([fight] { return fight->replyReceived() ? &fight->award() : nullptr; });
+    fight_step::show(result, next);
   });
   addPendingFightCallback(fight_step::offerFriendship(starFight_->fightFriend.get()));
   addPendingFightCallback([](const NextFightStep& next) {

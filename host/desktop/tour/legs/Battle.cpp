@@ -131,7 +131,7 @@ void walkFight(Tour& tour) {
   catchMoment(tour, "skippable", 0, [&] { return tour.named("skip_button")->isBright(); });
   tour.tapWidget("skip_button");
   tour.await<FightResultLayer>();
-  tour.advance(2);
+  tour.advance(4);
   tour.snapshot("result");
   dismissResult(tour);
   tour.await<TollGate1>();
