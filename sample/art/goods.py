@@ -27,6 +27,12 @@ def medal(sign, colour):
     return icon(widgets.disc(60, colour).centred(40, 41), label(sign, 40, 38, 30, CREAM, 2))
 
 
+def named(thing, name):
+    """With its name on a tag: some lists show only icons, and at half this size."""
+    return icon(thing.centred(40, 51), rect(8, 1, 64, 31, "#45201A", 6, 1.6, widgets.DULL_BRONZE),
+                label(name, 40, 16, 28, "#FFE7B0", bold=True))
+
+
 def _slanted(shapes, middle, scale):
     return group(group(shapes, y=-middle), x=40, y=40, scale=scale, turn=45)
 

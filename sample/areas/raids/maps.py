@@ -1,6 +1,6 @@
 """The maps on which a raid's targets lie, and a target's marker."""
 
-from art import INK, Drawing, circle, line, paint, path, vistas, widgets
+from art import INK, Drawing, circle, line, paint, path, rect, vistas, widgets
 from art.vistas import Land
 from packer import layout, picture, property_list
 
@@ -61,6 +61,8 @@ tents = [tent for x, y in feet(CAMPS) for tent in camp(x, y - 4, RED_TENT)]
 add_map("lueduo_PVE", land(vistas.LOESS, [PINE, PINE, CRAG], [(-20, 500), *feet(CAMPS)], tents), CAMPS)
 picture(f"{FOLDER}/cup.png", cup())
 picture(f"{FOLDER}/level.png", widgets.disc(36, "cinnabar"))
+# What a lord's points and a camp's stars lie on; without either, the words below show.
+picture(f"{FOLDER}/cover.png", Drawing(172, 24, rect(0, 0, 172, 24, "#2A110D")))
 picture(f"{FOLDER}/stars.png", widgets.rating_star(True, 72))
 picture(f"{FOLDER}/stars2.png", widgets.rating_star(False, 72))
 
@@ -88,10 +90,13 @@ layout(f"""
     name_label gold font=20 at=110,73
     wood_label light left font=18 at=38,45
     stone_label light left font=18 at=128,45
+    - caption "尚未攻破" font=18 color=#B79A5C at=94,19
     ImageView_450 place size=80,26 at=8,19 anchor=left
+      - sprite image={FOLDER}/cover.png at=86,50%
       - sprite image={FOLDER}/cup.png scale=0.7 at=16,50%
       - light left "积分" font=18 at=32,50%
     cup_label gold left font=18 at=84,19
     ImageView_StarBK place size=90,26 at=50%,19
+      - sprite image={FOLDER}/cover.png
 """ + "".join(f"      ImageView_Star{star} sprite image={FOLDER}/stars.png scale=0.34 at={30 * star - 15},50%\n"
               for star in (1, 2, 3)))
