@@ -228,7 +228,8 @@ Point TollGate3::homeOf(int slot) const {
 }
 
 void TollGate3::_UpdateAllHeroUsed() {
-  for (int slot = 0; slot < kSlots; ++slot) {
+  // The front row is laid first, or its plumes would cover the names of those behind.
+  for (int slot = kSlots; slot-- > 0;) {
     if (slots_[slot]) slots_[slot]->remove();
     slots_[slot] = rows_.add(kRowSlot, board_, {.position = homeOf(slot), .z = kFigureZ, .tag = slot});
     if (const DBItem* hero = heroOn(slot)) {

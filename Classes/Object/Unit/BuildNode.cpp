@@ -4,6 +4,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Unit/HpNode.h"
 #include "DataContract.pb.h"
+#include "engine/draw/Label.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -12,6 +13,7 @@ namespace {
 using engine::Ref;
 
 constexpr int kTowerSkill = 2007;
+constexpr float kNameGap = 6;
 
 Ref<engine::Picture> intactPicture(const buildingRecord& building) {
   return engine::pictures().get(GetTable().buildingLook.row(building.resId).picture);
@@ -42,9 +44,12 @@ Ref<BuildNode> BuildNode::create(const HeroInfo* info, Node* battlefield, int ce
   const float width = building->size().width;
   HpNode& bar = *building->bar();
   if (bar.size().width > 0) bar.setScaleX(width / bar.size().width);
-  Node& name = *building->child(kNameTag);
+  auto& name = *building->child<engine::Label>(kNameTag);
   // At a size that can be read on the shrunken map, the name would cover the building.
   name.setPosition({width / 2, 0});
+  // A building may stand right beside the next, and their names must not run together.
+  const float room = width * (battlefield ? battlefield->scaleX() : 1) - kNameGap;
+  if (room > 0 && name.size().width > room) name.setFontSize(name.style().size * room / name.size().width);
   return building;
 }
 

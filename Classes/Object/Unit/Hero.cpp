@@ -189,9 +189,18 @@ void Hero::addBarAndName() {
   const auto name = engine::Label::create(
       name_,
       {.font = getDefaultFont(), .size = kNameSize, .color = nameColor(ownerType_), .outline = {.width = 3}});
-  const float shownScale = scaleX() * (battlefield_ ? battlefield_->scaleX() : 1);
-  if (shownScale > 0) name->setScale(1 / shownScale);
   addAt(*this, name, {size().width / 2, size().height + 2}, {0.5f, 1}, 1, kNameTag);
+  fitNameTo(battlefield_ ? battlefield_->scaleX() : 1);
+}
+
+void Hero::fitNameTo(float scale) {
+  Node* name = child(kNameTag);
+  if (name && scaleX() * scale > 0) name->setScale(1 / (scaleX() * scale));
+}
+
+void Hero::wearColorsOf(int owner) {
+  if (bar()) bar()->setOwner(static_cast<OwnerType>(owner));
+  if (Node* name = child(kNameTag)) name->setColor(nameColor(owner));
 }
 
 HpNode* Hero::bar() const { return child<HpNode>(kBarTag); }

@@ -67,6 +67,8 @@ class Hero : public engine::Node {
   void setHeroIndex(int index) { heroIndex_ = index; }
   int getOwnerType() const { return ownerType_; }
   void setOwnerType(int owner) { ownerType_ = owner; }
+  // Bar and name in the colours of that OwnerType, whoever owns the unit.
+  void wearColorsOf(int owner);
   float getAnimateDelay() const { return animateDelay_; }
   const std::string& getName() const { return name_; }
   // As far as the fight has been shown.
@@ -92,6 +94,8 @@ class Hero : public engine::Node {
   void playFailAnimate();
   // Ends the sound of a march that was cut short.
   void stopMarching();
+  // Lets the name keep its size where the unit is seen at `scale`.
+  void fitNameTo(float scale);
 
   // The steps of a record. An empty list means that there is nothing to show.
   virtual Actions createMoveToAction(const MoveModel& model);

@@ -129,6 +129,8 @@ void Hero::playInfoAnimate(Node* label) {
   const double pause =
       stagger(lastInfoTime_, kRiseSeconds * label->size().height * parent()->scaleY() / rise);
   keepPace(*label);
+  // Its letters keep their size on a field that is shrunken or zoomed.
+  label->setScale(1 / std::max(parent()->scaleX(), 0.01f));
   label->setFadeChildren(true);
   label->setVisible(pause == 0);
   addAt(*this, label, start, {0.5f, 0.5f}, unit_effect::kFloatingZ);

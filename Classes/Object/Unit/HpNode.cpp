@@ -33,6 +33,8 @@ bool HpNode::init(OwnerType owner) {
   return true;
 }
 
+void HpNode::setOwner(OwnerType owner) { bar_->setPicture(engine::pictures().get(barPicture(owner))); }
+
 void HpNode::setPercentage(float percent) {
   stopActions();
   percentage_ = std::clamp(percent, 0.0f, 100.0f);

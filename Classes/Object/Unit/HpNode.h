@@ -11,6 +11,7 @@ class HpNode : public engine::Node {
  public:
   static engine::Ref<HpNode> create(OwnerType owner) { return engine::make<HpNode>(owner); }
   bool init(OwnerType owner);
+  void setOwner(OwnerType owner);
 
   // Glides to a fill from 0 to 100.
   void setPercentage(float percent);

@@ -124,6 +124,14 @@ void FightLayer::coverScreen() {
   zoomNode_->setPosition(zoomNode_->position() + corner - box.origin());
 }
 
+// Names that grew with the field would hide their units.
+void FightLayer::fitNames() {
+  const float scale = zoomNode_->scaleX() * battlefieldNode_->scaleX();
+  if (scale == nameScale_) return;
+  nameScale_ = scale;
+  for (const auto& [index, hero] : heroesByIndex_) hero->fitNameTo(scale);
+}
+
 void FightLayer::resetCamera() {
   endPinch();
   zoomNode_->stopActions();

@@ -37,7 +37,7 @@ constexpr int kBossIcons[] = {173, 175};
 constexpr int kTextElapsed = 1688;
 constexpr char kTimeTick[] = "timeTick";
 
-constexpr int kMaskZ = 200;
+constexpr int kMaskZ = 200, kStillGroundZ = -1;
 constexpr engine::Color kPlainGround{159, 183, 102};
 
 // The cards of the introduction.
@@ -49,6 +49,9 @@ constexpr double kFirstCardDelay = 0.8, kCardInterval = 0.25, kPauseAfterCards =
 constexpr int kFirstCardTag = 100;
 
 int randomBelow(size_t count) { return static_cast<int>(lrand48() % count); }
+
+// For the attacked, those who came are the enemies.
+void wearSideColors(Hero& unit) { unit.wearColorsOf(onPlayerSide(unit.getOwnerType()) ? Enemy : Player); }
 
 }  // namespace
 
@@ -88,6 +91,11 @@ void FightLayer::initCommon(const FubenResult* result) {
   result_effects::loadAhead(*this);
 }
 
+void FightLayer::watchAsDefender() {
+  isDefending_ = true;
+  for (const auto& [index, hero] : heroesByIndex_) wearSideColors(*hero);
+}
+
 void FightLayer::setRecord(const FightResult& record) {
   fightResult_ = record;
   isWin_ = record.roundlist().empty() || record.resulttype() == kFightWon;
@@ -95,14 +103,21 @@ void FightLayer::setRecord(const FightResult& record) {
 
 // A fight without a map is played on bare grass.
 void FightLayer::createGround() {
-  const auto map = MapNode::create(GetTable().fight.row(fightResult_.fightid()).mapFile);
+  const std::string_view mapFile = GetTable().fight.row(fightResult_.fightid()).mapFile;
+  const auto map = MapNode::create(mapFile);
   if (map->size() == Size()) {
     createBattlefield(size(), cellSize_);
     battlefieldNode_->add(engine::ColorLayer::create(kPlainGround));
   } else {
     createBattlefield(map->size(), map->getHeroContentSize());
     battlefieldNode_->add(map);
+    addStillGround(MapNode::create(mapFile));
   }
+}
+
+void FightLayer::addStillGround(Node* ground) {
+  ground->setScale(battlefieldNode_->scaleX());
+  addAt(*zoomNode_, ground, size().center(), {0.5f, 0.5f}, kStillGroundZ);
 }
 
 void FightLayer::createBattlefield(Size fieldSize, Size cellSize) {
@@ -122,6 +137,8 @@ void FightLayer::createBattlefield(Size fieldSize, Size cellSize) {
   mask->setVisible(false);
   battlefieldNode_->add(mask, kMaskZ, Hero::kMaskTag);
   setTouch(engine::TouchMode::Multi);
+  // On the camera's own timeline, so that it also goes on while the fight is paused.
+  zoomNode_->schedule("names", 0, [this] { fitNames(); });
 }
 
 bool FightLayer::isOnField(int row, int col) const {
@@ -154,7 +171,10 @@ void FightLayer::addRecordUnit(HeroInfo info, bool mayBeBuilding) {
 }
 
 void FightLayer::addUnit(Hero* unit) {
-  if (heroesByIndex_.emplace(unit->getHeroIndex(), unit).second) battlefieldNode_->add(unit);
+  if (!heroesByIndex_.emplace(unit->getHeroIndex(), unit).second) return;
+  battlefieldNode_->add(unit);
+  if (isDefending_) wearSideColors(*unit);
+  nameScale_ = 0;
 }
 
 void FightLayer::removeUnits() {

@@ -46,7 +46,7 @@ class FightLayer : public engine::Layer {
   void completeFight();
 
   // For a replay in which the player was attacked: "we" are then the record's other side.
-  void watchAsDefender() { isDefending_ = true; }
+  void watchAsDefender();
 
   void setSpeed(float timeScale);
   void setPaused(bool paused);
@@ -96,6 +96,9 @@ class FightLayer : public engine::Layer {
   // Makes the zoom node and in it the empty battlefield, centred and scaled to fit the screen, with its
   // hidden mask at Hero::kMaskTag. Turns the camera on.
   void createBattlefield(engine::Size size, engine::Size cellSize);
+  // Lays a second ground behind the battlefield. It keeps still when the field shakes, so that no gap opens
+  // at the screen's edge.
+  void addStillGround(engine::Node* ground);
   // Takes a copy of the record, and moves the layer's own actions and schedules to the fight's timeline.
   void initCommon(const FubenResult* result);
   // For a fight that grows round by round.
@@ -159,6 +162,7 @@ class FightLayer : public engine::Layer {
   void pinch();
   void endPinch();
   void coverScreen();
+  void fitNames();
 
   Units heroesByIndex_;
   // The card in the corner that names the acting unit, made on its first turn.
@@ -177,6 +181,8 @@ class FightLayer : public engine::Layer {
   // The introduction is paused with the fight, but keeps its own pace.
   engine::Ref<engine::Timeline> fightTimeline_, introductionTimeline_;
   float speed_ = 1;
+  // How large the units were seen when their names were last fitted; 0 when a unit has come since.
+  float nameScale_ = 0;
   bool paused_ = false;
 
   // Copies of the fingers that are down, in the order in which they landed.

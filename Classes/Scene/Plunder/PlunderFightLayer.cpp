@@ -101,6 +101,7 @@ bool PlunderFightLayer::init(int wood, int stone) {
     land->add(MapNode::create("home.tmx"));
     addAt(*battlefieldNode(), land, kCityGridSize.center(), {0.5, 0.5}, kLandZ, kLandTag);
     battlefieldNode()->setScale(size().width / land->size().width);
+    addStillGround(Sprite::create(land->picture()));
   }
   layout_ = LayoutLayer::create("ui/layers/PlunderLayer/plunder_fight_layer.json");
   add(layout_, kLayoutZ);

@@ -127,7 +127,8 @@ for index, (badge, rating) in enumerate(((8050, 8087), (8103, 8088), (8104, 8089
 {badge} sprite {art(f"tier{index}", widgets.rating_star(True, 46).plus(label(str(index), 23, 26, 20, "#7A1408", bold=True)))} at=28,0
 {rating} sprite {art(f"rating{index}", stars(index, 44))} at=608,268""")
 
-# A slot of the board is 96 apart from the next, and the board is scaled to the battlefield's cells of 64.
+# A slot of the board is 96 apart from the next, a cell of the battlefield 64. The board is larger than the place
+# that it stands for, so that the names on it can be read.
 BOARD = (414, 316)
 board = Drawing(*BOARD, rect(1, 1, BOARD[0] - 2, BOARD[1] - 2, BRONZE, 14, 2),
                 rect(7, 5, BOARD[0] - 14, BOARD[1] - 12, gradient("#5C8A54", "#3F6B45"), 9, 1.6))
@@ -139,11 +140,11 @@ screen(f"""
     kit("hud-war").centred(50, 38 + down, 0.9), label("开战", 50, 76, 22, edge=2.5)))} at={RING} on=TollGate3::enter_fuben
 260 back item at=920,600 on=TollGate3::close
 8055 sprite image=clear size=2,2 anchor=top-left
-  240 sprite {art("board", board)} scale=0.667 anchor=top-left at=-3,-3
+  240 sprite {art("board", board)} scale=0.79 anchor=top-left at=-11,0
     - veil size=414,50 anchor=bottom at=50%,100%+4
       - world "拖动武将，调整站位" font=28 outline=none
-    - walnut "选择援军" font=30 size=196,68 at=104,-38 on=TollGate3::Showfrined
-    - walnut "缩放阵图" font=30 size=196,68 at=100%-104,-38 on=TollGate3::MiniBk
+    - walnut "选择援军" font=30 size=196,68 at=104,-36 on=TollGate3::Showfrined
+    - walnut "缩放阵图" font=30 size=196,68 at=100%-104,-36 on=TollGate3::MiniBk
 256 sprite {art("slot", slot)} origin
 8057 tray size=310,606 anchor=top-left at=8,620
   8058 sprite {art("guests", Drawing(52, 220, widgets.plaque(220, 52, "邀请援军").centred(26, 110, turn=90)))} at=50%,100%-12

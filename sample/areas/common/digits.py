@@ -1,17 +1,26 @@
 """Picture fonts, and strips of digit cells in the order of their character codes."""
 
-from art import WHITE, digit_glyphs, glyph, gradient, paint
+from art import WHITE, Drawing, digit_glyphs, glyph, gradient, paint
 from packer import cells, picture, picture_font
 
 DIGITS = "0123456789"
 HARM_RIM = "#7A1408"
+# The battlefield centres a number on its unit. It stands this much higher, so that the face stays in view.
+RISE = 16
+
+
+def floating(size, fill, rim=HARM_RIM):
+    glyphs, overlap = digit_glyphs(size, fill, rim, bold=True)
+    return {sign: Drawing(glyph.width, glyph.height + 2 * RISE, glyph) for sign, glyph in glyphs.items()}, overlap
+
 
 picture_font("Number/Number-20.fnt", *digit_glyphs(20, WHITE, bold=True))
 picture_font("Number/Number-24.fnt", *digit_glyphs(24, WHITE, bold=True))
 picture_font("Number/shuzi.fnt", *digit_glyphs(20, paint("goldText"), bold=True))
-picture_font("ui/layers/FightLayer/normal.fnt", *digit_glyphs(30, paint("numHit"), HARM_RIM, bold=True))
-picture_font("ui/layers/FightLayer/critical.fnt", *digit_glyphs(46, paint("numCrit"), HARM_RIM, bold=True))
-picture_font("ui/layers/FightLayer/health.fnt", *digit_glyphs(30, paint("numHeal"), "#0E4A22", bold=True))
+picture_font("ui/layers/FightLayer/normal.fnt", *floating(26, paint("numHit")))
+# It flies at 1.8 times its size, and comes to rest at 1.17 times.
+picture_font("ui/layers/FightLayer/critical.fnt", *floating(32, paint("numCrit")))
+picture_font("ui/layers/FightLayer/health.fnt", *floating(26, paint("numHeal"), "#0E4A22"))
 picture_font("ui/layers/FightResultLayer/effect_shengji_number.fnt",
              *digit_glyphs(64, paint("goldText"), HARM_RIM, bold=True))
 

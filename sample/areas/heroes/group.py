@@ -72,7 +72,7 @@ for index, (name, colour) in enumerate(FILTERS):
 
 # Paler than the qualities' own colours, since these names are small and stand on grass.
 for index, colour in enumerate(("cream", "#D2FFB0", "#C4ECFF", "#FBD0FF")):
-    screen(f"{2131 + index} label font=18 color={colour} outline=ink,2 {ON_FIGURE} at=50%+1,2")
+    screen(f"{2131 + index} label font=21 color={colour} outline=ink,3 {ON_FIGURE} at=50%+1,4")
 screen(f"""
 2140 sprite image={FOLDER}/number.png {ON_FIGURE} at=8,100%-8
   9005 gold "友" font=16 at=50%,50%+1""")

@@ -11,6 +11,7 @@
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
+#include "engine/draw/GlyphLabel.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -111,6 +112,11 @@ void lists(Tour& tour) {
   tour.tapRow(kRecordTab);
   tour.stop("records", "虎步夏侯渊");
   tour.tapNode(findShown(tour.find<ListView>(), [](Node& node) { return as<Button>(&node) != nullptr; }));
+  tour.await<FightLayer>();
+  tour.excuseTextsIn<Hero>();
+  tour.excuseTextsIn<GlyphLabel>();
+  tour.advance(12);
+  tour.snapshot("own-defence");
   returnTo<ChallengeContainLayer>(tour);
 }
 

@@ -5,8 +5,10 @@
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"
 #include "Classes/Util/InviteCode.h"
+#include "engine/draw/GlyphLabel.h"
 #include "engine/scene/Director.h"
 #include "host/desktop/tour/Tour.h"
 #include "peer/Server.h"
@@ -165,6 +167,13 @@ void walkRaidReports(Tour& tour) {
   tour.choose("战报");
   tour.settle();
   tour.stop<PlunderFightRecordLayer>("list");
+  // In the replay the own city stands in green, and the raiders in red.
+  tour.choose("回放");
+  tour.await<PlunderFightLayer>();
+  tour.excuseTextsIn<Hero>();
+  tour.excuseTextsIn<engine::GlyphLabel>();
+  tour.advance(12);
+  tour.snapshot("own-defence");
 }
 
 void walkNearby(Tour& tour) {
