@@ -1,6 +1,7 @@
 #include "peer/calls/BuildingCalls.h"
 
 #include "peer/rules/City.h"
+#include "peer/rules/SignIn.h"
 
 namespace peer {
 namespace {
@@ -41,6 +42,12 @@ DBBuild* nextBuilder(PlayerState& player, int64_t now) {
 }
 
 }  // namespace
+
+void BuildingCalls::OpenHome(Int) {
+  if (player().flag(kCityOpened)) return;
+  booked().setFlag(kCityOpened);
+  pushed().setFlag(kSignInAwardDue);
+}
 
 ErrorCodes BuildingCalls::build(int kindId, int row, int col, Waking waking) {
   const game::buildingRecord* kind = GetTable().building.find(kindId);

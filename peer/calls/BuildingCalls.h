@@ -8,7 +8,7 @@ namespace peer {
 // The city's shape: building, upgrading, moving, felling trees, and the builders who do it.
 class BuildingCalls : public virtual PlayerLink {
  public:
-  void OpenHome(Int) override { booked().setFlag(kCityOpened); }
+  void OpenHome(Int) override;
   BuildingOperateResult BuildingCreate(Int kindId, Int row, Int col, Int wake, Int favour) override {
     return cityReply(build(kindId, row, col, {wake != 0, favour != 0}));
   }

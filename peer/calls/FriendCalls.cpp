@@ -11,6 +11,8 @@ constexpr int kStaminaPerGift = 1;
 constexpr int kShareAwardsPerDay = 3;
 constexpr int kFirstShareAward = 604;
 constexpr size_t kLongestList = MaxFightFriendCount;
+// Any lord may lend a hero who helps out, but only a friend one who wins the fight alone.
+constexpr int kLevelsAheadOfStranger = 3;
 
 bool hasAllFriends(const PlayerState& player) {
   return player.record.friends_size() >= rowOf(GetTable().level, player.attribute(PDT_LEVEL)).friendCap;
@@ -61,8 +63,9 @@ FriendListMsg FriendCalls::GetFriendRequestList(const unsigned&) {
 FriendListMsg FriendCalls::GetFightFriendList(const unsigned&) {
   return othersWho([&](const PlayerState& other) {
     if (isGuestResting(player(), other.id(), world().now())) return false;
-    return findFriend(other.id()) ||
-           std::abs(other.attribute(PDT_LEVEL) - player().attribute(PDT_LEVEL)) <= LevelDiffLimit;
+    const int levelsAhead = other.attribute(PDT_LEVEL) - player().attribute(PDT_LEVEL);
+    return findFriend(other.id()) ? levelsAhead <= LevelDiffLimit
+                                  : levelsAhead <= kLevelsAheadOfStranger && -levelsAhead <= LevelDiffLimit;
   });
 }
 

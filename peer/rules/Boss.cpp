@@ -22,9 +22,9 @@ constexpr int kClockIndexes = 100'000;
 constexpr int kRivalsWhoAttack = 5;
 
 // Paid when he has gone, by rank; all further attackers get the last. His fall doubles it.
-constexpr std::array kGoldByRank{100, 60, 40, 20, 20, 10};
-// Paid at once.
-constexpr int kSilverPerDamage = 2;
+constexpr std::array kGoldByRank{50, 30, 20, 10, 10, 5};
+// Paid at once: a strike is worth about two won stages.
+constexpr int kDamagePerSilver = 4;
 constexpr char kPaymaster[] = "军功司";
 constexpr char kPayTitle[] = "讨伐首领的犒赏";
 
@@ -118,7 +118,7 @@ FubenResult Boss::attack(const PlayerState& player, int64_t now, Dice& dice) {
   FubenResult reply = game::fightReply(fight, 0);
   // Nobody beats him alone: an attack has succeeded when it hurt him.
   if (taken > 0) reply.mutable_fightreturn()->set_resulttype(game::kFightWon);
-  addAward(*reply.mutable_award(), PDT_MONEY, saturated(int64_t{taken} * kSilverPerDamage));
+  addAward(*reply.mutable_award(), PDT_MONEY, taken / kDamagePerSilver);
   return reply;
 }
 

@@ -30,8 +30,8 @@ void renewSignInAward(PlayerState& player, int64_t now) {
     if (renews && player.flag(row.receivedFlag)) player.setFlag(row.receivedFlag, false);
   }
   if (!isSameMonth(player.dayStarted, now)) player.setExData(kDaysSignedInThisMonth, 0);
-  // A new character has enough to read on his first day.
-  player.setFlag(kSignInAwardDue, player.flag(FirstAddHero));
+  // Until the guide has led a new player to his city he has enough to read.
+  player.setFlag(kSignInAwardDue, player.flag(kCityOpened));
 }
 
 }  // namespace peer

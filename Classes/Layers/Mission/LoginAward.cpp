@@ -1,7 +1,9 @@
 #include "Classes/Layers/Mission/LoginAward.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
@@ -23,6 +25,7 @@ constexpr int kPriority = -7600;
 constexpr int kDailySlots = 4, kMonthlySlots = 1;
 constexpr float kFirstScale = 0.7f;
 constexpr double kGrowSeconds = 0.1;
+constexpr std::string_view kTurnKey = "turn";
 constexpr char kEffect[] = "effect_hit/effect_lingquover_hit.json";
 constexpr char kEffectAtlas[] = "effect_hit/skeleton.atlas";
 
@@ -52,10 +55,19 @@ bool LoginAward::init() {
   showAward(claimableIds_[1], kDailySlots, kMonthlySlots);
   claimButton_ = rows_.add<Button>(kClaim, {.tag = kClaimTag, .priority = kPriority - 1});
   setSize(background->size());
-  setScale(kFirstScale);
-  run(act::scaleTo(kGrowSeconds, 1));
+  setVisible(false);
+  schedule(kTurnKey, 0, [this] { appearInTurn(); });
   notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
+}
+
+// After a fight there may be a story, a new level and the guide's word to see first.
+void LoginAward::appearInTurn() {
+  if (global().popUpShowing || PopUpHold::isHeld()) return;
+  unschedule(kTurnKey);
+  setVisible(true);
+  setScale(kFirstScale);
+  run(act::scaleTo(kGrowSeconds, 1));
 }
 
 // The reply to a claim may have gone with the connection.

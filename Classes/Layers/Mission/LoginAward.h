@@ -23,6 +23,7 @@ class LoginAward : public engine::Layer {
   // The award's slots from the first on go into the holders from `firstHolder` on.
   void showAward(int signAwardId, int firstHolder, int slots);
   void followModel();
+  void appearInTurn();
 
   const Rows rows_{this};
   // The daily award, then the monthly one.

@@ -5,6 +5,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
+#include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionCompleteLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
@@ -89,6 +90,8 @@ bool sitThrough(Tour& tour) {
     tour.tapNode(ok);
   else if (tour.find<FightResultLayer>() || tour.find<LevelUpLayer>() || tour.find<MissionCompleteLayer>())
     tour.tap(kBesideEverything);
+  else if (tour.find<LoginAward>() && tour.withText("领取"))
+    tour.tapText("领取");
   else if (skipFight && skipFight->isBright())
     tour.tapNode(skipFight);
   else

@@ -21,7 +21,7 @@ for id, bundle in enumerate(({ids.SILVER: 3000, ids.RECRUIT: 2}, {ids.SILVER: 50
                              {ids.GOLD: 10, ids.BUN: 2}, {ids.GOLD: 20, ids.VETERAN: 1},
                              {ids.GOLD: 30, ids.MANUAL: 1, ids.BLUE_SOUL: 1}), FIRST_ACTIVITY_CHEST):
     award(id, bundle)
-for id, bundle in enumerate(({ids.GOLD: 50}, {ids.SILVER: 20000}, {ids.GOLD: 30}, {ids.SILVER: 30000}), FIRST_SHARE):
+for id, bundle in enumerate(({ids.GOLD: 20}, {ids.SILVER: 3000}, {ids.GOLD: 10}, {ids.SILVER: 5000}), FIRST_SHARE):
     award(id, bundle)
 
 

@@ -65,7 +65,7 @@ draw(SILVER_MARKET, "杂货", ids.GOLD, 10, (35, MATERIALS + [ids.BUN, ids.TIMBE
 draw(GOLD_MARKET, "珍品", ids.GOLD, 30, (40, RARITIES + [ids.WINE, ids.BLUE_SOUL, ids.VIOLET_SOUL]),
      (35, plans(ids.BLUE)), (20, arms(ids.BLUE)), (5, arms(ids.VIOLET)))
 
-# The five stars, from the dimmest to the brightest
+# The five stars, from the dimmest to the brightest. The page says what ten draws take on average.
 STAR_PRICES = (2000, 4000, 6000, 10000, 20000)
 for star, price in enumerate(STAR_PRICES):
     draw(FIRST_STAR_DRAW + star, "占星", ids.SILVER, price, (70 - 15 * star, {ids.STAR_SHARD: 1 + star}),

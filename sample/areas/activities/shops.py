@@ -14,7 +14,7 @@ FIRST_LEAGUE_COUNTER = 200
 
 # By shop level: item and price in league score
 LEAGUE_SHELVES = (
-    {ids.BUN: 20, ids.HERB: 25, ids.IRON: 20, ids.SILK: 30, ids.TIMBER: 30, ids.MASONRY: 30, ids.VETERAN: 40},
+    {ids.BUN: 15, ids.HERB: 25, ids.IRON: 20, ids.SILK: 30, ids.TIMBER: 15, ids.MASONRY: 15, ids.VETERAN: 40},
     {ids.WINE: 50, ids.JADE: 70, ids.MANUAL: 70, ids.WOOD_CHEST: 80},
     {ids.BLUE_SOUL: 50, ids.CAPTAIN: 140, ids.LACQUER_CHEST: 240},
     {ids.VIOLET_SOUL: 80, ids.TALLY: 180, ids.PAIRS_GAME: 140},
@@ -40,9 +40,10 @@ SHARD_OFFERS = dict(enumerate(((ids.HERB, ids.STAR_SHARD, 3), (ids.WOOD_CHEST, i
 for id, (item, shard, price) in SHARD_OFFERS.items():
     row("store", id=id, itemId=item, shop=SHARD_EXCHANGE, currency=shard, price=price)
 
-# A blue or violet hero brings one of up to nine of his faction, none of them better than himself.
-for hero in (hero for hero in HEROES if hero.grade >= 2):
-    friends = [card for grade in range(1, hero.grade + 1) for card in cards_of(grade, hero.faction)
+# Whom a hero of that grade brings out of his faction. The violet ones come to feasts, or for the shop's price.
+GRADES_OF_FRIENDS = {2: (1, 2), 3: (2,)}
+for hero in (hero for hero in HEROES if hero.grade in GRADES_OF_FRIENDS):
+    friends = [card for grade in GRADES_OF_FRIENDS[hero.grade] for card in cards_of(grade, hero.faction)
                if card != card_id(hero.name)]
     for evolution in evolutions(hero):
         row("heroExchange", id=card_id(hero.name, evolution), heroes=friends[:9])

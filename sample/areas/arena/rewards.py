@@ -6,8 +6,9 @@ from ..goods import ids
 from ..goods.catalogue import award
 
 FIRST_AWARD = 950
-BANDS = ((1, 1, 200, 50000), (2, 3, 150, 40000), (4, 10, 100, 30000), (11, 50, 60, 20000), (51, 200, 30, 10000),
-         (201, -1, 10, 5000))
+# A newcomer joins below some forty lords.
+BANDS = ((1, 1, 200, 50000), (2, 3, 150, 40000), (4, 10, 100, 30000), (11, 20, 60, 20000), (21, 30, 30, 10000),
+         (31, -1, 10, 5000))
 
 for id, (best, worst, gold, silver) in enumerate(BANDS):
     row("ladderReward", id=id, rankFrom=best, rankTo=worst, text=f"每日奖励 {gold}元宝，{silver}银两")

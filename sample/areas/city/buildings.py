@@ -35,7 +35,7 @@ def grown(amount, level, growth=GROWTH):
 
 
 def hall(level):
-    return dict(param1=SILVER, param2=grown(1000, level, 1.35), storeType=[WOOD, STONE],
+    return dict(param1=SILVER, param2=grown(2000, level, 1.3), storeType=[WOOD, STONE],
                 storeAmount=[grown(1000, level, 1.5)] * 2)
 
 
@@ -60,7 +60,7 @@ class Kind(NamedTuple):
     levels: int
     category: int
     counts: str  # how many may stand, one digit for each level of the hall
-    price: tuple  # wood and stone for the first level
+    price: tuple  # wood and stone, before they grow with the level
     description: str
     function: Callable = lambda level: {}
     size: int = 2
@@ -73,7 +73,7 @@ KINDS = (
     Kind(HALL, "帅府", 10, GOVERNMENT, "1111111111", (400, 400), "城池的中枢，可以征收银两。升级后能建造更多建筑。",
          hall, size=3),
     Kind(DRILL_GROUND, "校场", 10, MILITARY, "0011111111", (300, 200), "武将在此研习技能，等级越高花费越少。",
-         lambda level: dict(drillValue=300 * level, param2=300 * level)),
+         lambda level: dict(drillValue=3 * level, param2=300 * level)),
     Kind(SMITHY, "铁匠铺", 10, MILITARY, "1111111111", (150, 200), "强化装备。等级越高，越容易连升。"),
     Kind(BARRACKS, "兵营", 10, MILITARY, "1111222222", (200, 150), "提高统御上限，让更多名将同时上阵。",
          lambda level: dict(param2=2 * level)),
@@ -85,13 +85,13 @@ KINDS = (
     Kind(ARROW_TOWER, "箭塔", 10, DEFENCE, "0011222334", (300, 150), "派武将驻守，向来犯之敌放箭。", tower),
     Kind(STONE_TOWER, "石塔", 10, DEFENCE, "0000111222", (200, 400), "派武将驻守，向远处的敌人投石。", tower),
     Kind(ARENA, "擂台", 10, MILITARY, "0111111111", (250, 250), "与各路主公一较高下，按名次领取奖励。",
-         lambda level: dict(param1=100 * level, param2=level)),
+         lambda level: dict(param1=500 * level)),
     Kind(HOUSE, "民居", 5, GOVERNMENT, "4444444444", (100, 100), "每座民居住着一位工匠。等级越高，工匠歇得越短。",
          lambda level: dict(param2=400 * level)),
     Kind(PAVILION, "凉亭", 1, LEISURE, "0111111111", (200, 200), "每天来此品茶，可以恢复体力。",
          lambda level: dict(param2=20)),
     Kind(POND, "鱼塘", 1, LEISURE, "0111111111", (150, 300), "闲来垂钓，常有意外的收获。"),
-    Kind(BLACK_MARKET, "黑市", 5, LEISURE, "0011111111", (400, 400), "行商云集。等级越高，换货越勤。",
+    Kind(BLACK_MARKET, "黑市", 5, LEISURE, "0011111111", (350, 450), "行商云集。等级越高，换货越勤。",
          lambda level: dict(param1=7 - level, param2=14 - 2 * level)),
     Kind(TENT, "军帐", 10, MILITARY, "0001111111", (350, 350), "出兵掠夺别家城池，并研究攻守之术。"),
     Kind(BEACON, "烽火台", 1, GOVERNMENT, "0011111111", (300, 600), "点起烽火，与天下英雄结为联盟。"),
@@ -106,6 +106,23 @@ def building_id(type, level=1):
 
 def mission_flag(type, level=1):
     return FIRST_MISSION_FLAG + building_id(type, level)
+
+
+def price(kind, level):
+    """A new building asks for one thing, as its card has room for one price."""
+    if kind.type == HOUSE and level == 1:
+        # The game fills in the gold, by the number of houses that stand.
+        return {GOLD: 0}
+    wood, stone = kind.price
+    if level == 1:
+        return {STONE if stone > wood else WOOD: wood + stone}
+    costs = {resource: grown(amount, level) for resource, amount in ((WOOD, wood), (STONE, stone)) if amount}
+    return costs if len(costs) > 1 else costs | {BUILDER_STRENGTH: STRENGTH_A_LEVEL * level}
+
+
+def rest(kind, level):
+    """The seconds that its builder sleeps afterwards. Houses are put up by those who live in them."""
+    return 0 if kind.type == HOUSE else grown(30, level, 2.1)
 
 
 def requirement(kind, level):
@@ -158,19 +175,14 @@ def add_kind(kind):
     looks = {rank: add_look(kind, rank) for rank in dict.fromkeys(ranks)}
     for level, rank in enumerate(ranks, 1):
         id = building_id(kind.type, level)
-        costs = {resource: grown(amount, level) for resource, amount in zip((WOOD, STONE), kind.price) if amount}
-        if len(costs) == 1:
-            costs[BUILDER_STRENGTH] = STRENGTH_A_LEVEL * level
-        if kind.type == HOUSE and level == 1:
-            # The game fills in the gold, by the number of houses that stand.
-            costs = {GOLD: 0, WOOD: costs[WOOD]}
+        costs = price(kind, level)
         row("buildingFunction", id=id, name=f"{level}级{kind.name}", **kind.function(level))
         name = f"{kind.name}{level}级" if kind.levels > 1 else kind.name
         row("building", id=id, name=name, buildType=kind.type, level=level, maxLevel=kind.levels,
             nextLevelId=id + 1 if level < kind.levels else -1, size=kind.size, description=kind.description,
             costType=costs.keys(), costAmount=costs.values(), prosperity=level * kind.size**2, funcId=id,
             resId=looks[rank], fightResId=RUINS_LOOK, missionFlag=mission_flag(kind.type, level),
-            fighterHeroId=add_fighter(kind, level), builderRestTime=grown(30, level, 2.1), **requirement(kind, level))
+            fighterHeroId=add_fighter(kind, level), builderRestTime=rest(kind, level), **requirement(kind, level))
 
 
 picture(SMOKE, cells(art.smoke()))

@@ -7,6 +7,7 @@ from packer import icon, picture, row
 
 from ..campaign.tales import TALES
 from ..goods import ids
+from ..goods.catalogue import rounded
 from ..story.stories import AFTER_STAGE, BEFORE_STAGE
 from . import lands, portraits
 from .fights import fight
@@ -128,6 +129,11 @@ def cleared(stage_id):
     return CLEARED + stage_id if stage_id >= 0 else None
 
 
+def experience(stage_id):
+    """What a win pays: about a fifth of the way to the next level, at the level that the stage asks for."""
+    return rounded(15 + 3 * stage_id + 1.3 * stage_id**2)
+
+
 def star_awards(stage_id, chapter_id, kind):
     material = (ids.HERB, ids.IRON, ids.SILK, ids.HERB, ids.MANUAL, ids.JADE)[stage_id % STAGES_A_CHAPTER]
     first = ids.WOOD_CHEST if kind == BOSS else ids.RECRUIT + (chapter_id + 1) // 2
@@ -153,7 +159,7 @@ def stage_rows(stage_id, chapter_id, place, stage):
     row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=marker,
         mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_levels[place],
         openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
-        panelValue1=20 + 6 * stage_id, panelValue2=200 + 60 * stage_id + 5 * stage_id**2,
+        panelValue1=experience(stage_id), panelValue2=200 + 60 * stage_id + 5 * stage_id**2,
         starCondition=[STAR_IDS[name] for name in ["win", *stage.stars.split()]], starFlag=flags,
         starAwardItem=awards.keys(), starAwardCount=awards.values(), storyBefore=BEFORE_STAGE.get(stage.name),
         storyAfter=AFTER_STAGE.get(stage.name),

@@ -11,7 +11,7 @@ from packer import row
 
 from ..city import buildings as city
 from ..combat import portraits
-from ..combat.campaign import CHAPTERS, STAGES_A_CHAPTER
+from ..combat.campaign import CHAPTERS, STAGES_A_CHAPTER, experience
 from ..goods import ids
 from ..goods.cards import STAGES
 from ..goods.catalogue import award, item_icon, rounded
@@ -30,6 +30,8 @@ ADVISER = "诸葛亮"
 LESSON_PRIZES = {0: {ids.gear(ids.ARMOUR, ids.WHITE): 1, ids.RECRUIT: 1}}
 # The main screen offers to open the city once this flag is set.
 CITY_UNLOCKED, STAGE_THAT_UNLOCKS_THE_CITY = 309, 1
+# Fights carry the player's levels; missions only help.
+WINS_A_MISSION_IS_WORTH = 2
 # Counted within each chapter
 STAGES_THAT_PAY_GOLD = (1, 5)
 
@@ -84,7 +86,7 @@ ERRANDS = {
 
 def story_missions():
     for id, stage in enumerate(STAGES):
-        bundle = {ids.EXPERIENCE: rounded(40 + 30 * id + 4 * id**2 + id**4 / 68), ids.SILVER: 1000 + 300 * id}
+        bundle = {ids.EXPERIENCE: WINS_A_MISSION_IS_WORTH * experience(id), ids.SILVER: 1000 + 300 * id}
         prize = LESSON_PRIZES.get(id, {ids.GOLD: 100} if id % STAGES_A_CHAPTER in STAGES_THAT_PAY_GOLD else {})
         cells = goal(f"通关{stage.name}", STAGE, id, 1, jump=(TO_STAGE, id))
         if id == STAGE_THAT_UNLOCKS_THE_CITY:
@@ -123,7 +125,7 @@ def daily(*missions):
     for name, cells, points, icon in missions:
         # A mission that a fight fulfils pays in goods. The server would push silver and experience as new totals, to
         # which the client then adds the fight's award a second time.
-        bundle = {ids.COINS: 1} if cells["targets"][0] in (STAGE_WINS, RAIDS) else {ids.SILVER: 1000, ids.EXPERIENCE: 50}
+        bundle = {ids.COINS: 1} if cells["targets"][0] in (STAGE_WINS, RAIDS) else {ids.SILVER: 2000, ids.EXPERIENCE: 200}
         chain(DAILY, [(name, cells["goalText"], cells | dict(completeValue=points), bundle, item_icon(icon))])
 
 

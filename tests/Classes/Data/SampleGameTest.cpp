@@ -74,24 +74,32 @@ TEST_F(SampleGame, EveryBuildingsPriceFitsTheStoresOfItsTime) {
   }
 }
 
-TEST_F(SampleGame, TheStoryMissionsLeadThroughEveryStageAndPayTheLevelsItAsks) {
+// He wins each stage once for each of its stars, and the last one again where the next asks for a higher level.
+TEST_F(SampleGame, TheStoryLeadsThroughEveryStageAndItsFightsPayTheLevelsItAsks) {
   constexpr int kStoryMission = 0;
   constexpr int kJumpsToStage = 0;
-  int experience = 0;
+  constexpr int kMostWinsForALevel = 12;
+  int fromFights = 0, fromMissions = 0, winPays = 0;
   size_t stagesReached = 0;
   for (const missionRecord& mission : tables.mission) {
     if (mission.type != kStoryMission) continue;
     if (mission.jumpKind == kJumpsToStage) {
+      const fubenRecord& stage = tables.stage.row(mission.jumpTarget);
       ++stagesReached;
-      EXPECT_GE(levelWith(experience), tables.stage.row(mission.jumpTarget).minLevel)
-          << "mission " << mission.id;
+      for (int wins = 0; levelWith(fromFights + fromMissions) < stage.minLevel; ++wins) {
+        ASSERT_LT(wins, kMostWinsForALevel) << "before mission " << mission.id;
+        fromFights += winPays;
+      }
+      winPays = stage.panelValue1;
+      fromFights += winPays * static_cast<int>(stage.starFlag.size());
     }
     const awardRecord& award = tables.award.row(mission.award);
     for (size_t entry = 0; entry < award.awardItem.size(); ++entry) {
-      if (award.awardItem[entry] == PDT_EXPERIENCE) experience += award.awardCount[entry];
+      if (award.awardItem[entry] == PDT_EXPERIENCE) fromMissions += award.awardCount[entry];
     }
   }
   EXPECT_EQ(stagesReached, tables.stage.size());
+  EXPECT_GT(fromFights, fromMissions) << "missions carry him past the fights";
 }
 
 TEST_F(SampleGame, EveryMaterialCanBeHad) {

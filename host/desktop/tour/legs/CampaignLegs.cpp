@@ -93,7 +93,7 @@ const EnlistLeg lateChapters{
        tour.choose("赤壁之战");
        tour.choose("博望坡");
        tour.tapRow(kFight);
-       tour.stop("level-too-low", "主公达到30级才能挑战此关。\n完成任务可得大量经验。");
+       tour.stop("level-too-low", "主公达到30级才能挑战此关。\n再战已通的关卡，可得经验。");
      }}};
 
 const EnlistLeg sweep{{"campaign-sweep", [](Tour& tour) {
@@ -128,7 +128,7 @@ const EnlistLeg firstClear{
        TollGate3& lineUp = openLineUp(tour, "神亭岭");
        tour.stop("line-up", "选择援军");
        tour.drag(lineUp.slot(5)->worldBox().center(), lineUp.slot(6)->worldBox().center());
-       tour.drag(tour.awaitText("曹孟德").worldBox().center(), lineUp.slot(2)->worldBox().center());
+       tour.drag(tour.awaitText("大贤良师").worldBox().center(), lineUp.slot(2)->worldBox().center());
        tour.advance(0.6);
        tour.require(lineUp.GetSelectedCellidx() >= 0, "a dragged friend becomes the guest");
        tour.stop("with-guest", "孙策");

@@ -88,8 +88,8 @@ void walkSharing(Tour& tour) {
   tour.advance(2);
   tour.stop("hero", "每日前3次分享有奖（0/3）");
   tour.tapRow(kWeChat);
-  tour.awaitText("分享成功，获得50元宝");
-  tour.require(GetPlayer()->GetAttribute(PDT_GOLD) == gold + 50, "the award is booked");
+  tour.awaitText("分享成功，获得20元宝");
+  tour.require(GetPlayer()->GetAttribute(PDT_GOLD) == gold + 20, "the award is booked");
   const auto screenshot =
       Image::decode(files().read(files().writableFolder() + "shareToFriend.png").value_or(""));
   tour.require(!tour.draws() || (screenshot && screenshot->width > 0), "the host gets a picture");

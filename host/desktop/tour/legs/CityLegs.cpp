@@ -81,7 +81,7 @@ void levyAndLevelUp(Tour& tour) {
   press(tour, "征收");
   tour.tapText("强征");
   tour.advance(2.2);
-  tour.stop("forced-levy", "是否花费5元宝强征一次？");
+  tour.stop("forced-levy", "是否花费3元宝强征一次？");
   press(tour, "确定");
   awaitToastsGone(tour);
   tour.stop("levied", "今日还可征收4次");

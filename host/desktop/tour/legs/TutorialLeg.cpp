@@ -8,6 +8,7 @@
 #include "Classes/Layers/Campaign/Stages.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
+#include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/BuildListLayer.h"
@@ -117,6 +118,7 @@ void walkTutorial(Tour& tour, const char* hero) {
   playUntil(
       tour, [&] { return guideStep(tour) != kNoGuideStep; }, obeyGuide, kStageBeforeReinforcements);
   followLesson(tour, read);
+  tour.stop<LoginAward>("first-sign-in");
   tour.require(!hasStar(stage(kFirstStage), 1), "the first stage has a star left to fight for");
   playUntil(tour, [&] { return !sitThrough(tour); });
   tour.choose(stage(kFirstStage).code.utf8());

@@ -120,8 +120,8 @@ TEST(Share, ThreeSharesADayEarnTheirAwards) {
   SocialGame game;
   const std::pair<int, std::vector<std::string>> cases[] = {
       {1, {"分享失败，请稍后再试"}}, {2, {}},
-      {0, {"分享成功，获得50元宝"}}, {0, {"分享成功，获得20000银两"}},
-      {0, {"分享成功，获得30元宝"}}, {0, {"分享成功，今日的奖励已领完"}}};
+      {0, {"分享成功，获得20元宝"}}, {0, {"分享成功，获得3000银两"}},
+      {0, {"分享成功，获得10元宝"}}, {0, {"分享成功，今日的奖励已领完"}}};
   for (const auto& [result, toasts] : cases) {
     ShareToFriend::onShareCallback(result);
     EXPECT_EQ(game.toasts(), toasts);
