@@ -4,6 +4,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Guide.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/Hooks/Mission.h"
@@ -206,7 +207,10 @@ Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
 
 void Global::showQueueUi() {
   // A pop-up that goes with its scene at a new sign-in must not open the next one over the boot screen.
-  if (popUpShowing || booting || popUpQueue.empty() || PopUpHold::isHeld()) return;
+  if (popUpShowing || booting || PopUpHold::isHeld()) return;
+  // A mission's notice comes before the level that it gave, and a story after that.
+  const bool noticeIsNext = !popUpQueue.empty() && popUpQueue.front().kind == PopUpKind::MissionComplete;
+  if ((!noticeIsNext && hook::celebrateLevel()) || popUpQueue.empty()) return;
   const PopUp next = popUpQueue.front();
   popUpQueue.pop_front();
   popUpShowing = true;

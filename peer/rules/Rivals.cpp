@@ -1,5 +1,7 @@
 #include "peer/rules/Rivals.h"
 
+#include <set>
+
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Util/ClientTime.h"
 #include "peer/rules/Awards.h"
@@ -53,18 +55,25 @@ int hallLevelFor(int playerLevel) {
   return level;
 }
 
-// The cards that have not been evolved, of that grade or the one below, in an order of the lord's own.
+// The cards that have not been evolved, of two neighbouring grades, in an order of the lord's own. Better heroes
+// ask for more leadership, and so the grades are told apart.
 std::vector<const game::heroRecord*> heroesFor(int level, Dice& dice) {
   const int grade = std::min(level / kLevelsPerGrade, kBestGrade);
   std::vector<int> evolved;
   for (const game::heroRecord& hero : GetTable().hero) evolved.push_back(hero.evolvedCard);
   std::vector<const game::heroRecord*> heroes;
+  std::set<int> demands;
   for (const game::heroRecord& hero : GetTable().hero) {
     const game::itemRecord* card = GetTable().item.find(hero.id);
     const bool fights = card && card->linkId == hero.id && hero.evolvedCard >= 0 && hero.footprint == 1;
-    if (fights && (hero.grade == grade || hero.grade == grade - 1) && !findBy(evolved, hero.id))
-      heroes.push_back(&hero);
+    if (!fights || findBy(evolved, hero.id)) continue;
+    heroes.push_back(&hero);
+    demands.insert(hero.leadership);
   }
+  std::erase_if(heroes, [&](const game::heroRecord* hero) {
+    const auto own = 1 + std::distance(demands.begin(), demands.find(hero->leadership));
+    return own != grade && own != grade - 1;
+  });
   std::ranges::shuffle(heroes, dice);
   return heroes;
 }

@@ -18,9 +18,18 @@ namespace {
 
 using namespace engine;
 
-enum Row { kBackground = 285, kBox = 286, kFirstTab = 287, kSend = 291, kClose = 292, kFirstMarker = 8033 };
+enum Row {
+  kBackground = 285,
+  kBox = 286,
+  kFirstTab = 287,
+  kSend = 291,
+  kClose = 292,
+  kFirstMarker = 8033,
+  kNoPrivateTalk = 62307,
+};
 enum Tag {
   kBackgroundTag = 1,
+  kHintTag = 2,
   kCampaignButtonsTag = 120,
   kMarkerTag = 748,
   kNamePopUpTag = 10003,
@@ -115,6 +124,7 @@ bool ChatLayer::init(int channel, int tab, const std::string& partner, int prior
   table_ = TableView::create(kTableBox.size(), this);
   table_->setTouchPriority(priority - kTableLead);
   addAt(*background, table_, kTableBox.origin(), {});
+  rows_.add(kNoPrivateTalk, background, {.tag = kHintTag});
   turnTo(channel, tab);
   return true;
 }
@@ -216,6 +226,7 @@ void ChatLayer::resetChildCell() {
   for (const Ref<ChatCell>& cell : cells_) {
     if (tab_ == kAllTab || cell->line().channel == channel_) shown_.push_back(cell);
   }
+  child(kBackgroundTag)->child(kHintTag)->setVisible(tab_ == kPrivateTab && shown_.empty());
 }
 
 // However many lines a frame brings, the table is loaded once.

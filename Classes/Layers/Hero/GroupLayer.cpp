@@ -173,7 +173,10 @@ void GroupLayer::addButton(int row, int tag) const {
   rows_.add(row, frame_, {.tag = tag, .priority = kButtonPriority});
 }
 
-void GroupLayer::Click_zhenrong() { turnTo(GamePlayer::kLineupPage); }
+void GroupLayer::Click_zhenrong() {
+  notices().post(notice::kGuideClose);
+  turnTo(GamePlayer::kLineupPage);
+}
 
 void GroupLayer::Click_qianghua() {
   notices().post(notice::kGuideClose);

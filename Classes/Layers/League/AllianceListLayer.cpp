@@ -37,6 +37,8 @@ enum Row {
   kDetailRank = 10098,
   kDetailChief = 10099,
   kDetailMembers = 10100,
+  kNoLeagues = 62305,
+  kNothingFound = 62306,
 };
 enum ColumnX { kRankX = 25, kNameX = 100, kChiefX = 235, kLevelX = 375, kMembersX = 460 };
 constexpr float kChiefBoxShift = 250;
@@ -102,6 +104,7 @@ void AllianceListItemLayer::touchApply() {
 AllianceListLayer* AllianceListLayer::addTo(BeaconChildLayer& page, BeaconContainLayer& container, int row) {
   const auto list = make<AllianceListLayer>(container, UIComponent::GetUISize(row));
   addAt(page, list, UIComponent::GetUIPoint(row), {});
+  list->list_->setEmptyHint(Rows(list).add(row == kSearchList ? kNothingFound : kNoLeagues));
   return list;
 }
 

@@ -20,7 +20,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kTrough = 2213, kFill = 2214, kPage = 6503, kEntry = 6504, kClaim = 6505 };
+enum Row { kTrough = 2213, kFill = 2214, kPage = 6503, kEntry = 6504, kClaim = 6505, kEmptyHint = 62304 };
 enum Tag { kPageTag = 1, kClaimTag = 123 };
 constexpr int kTextFraction = 1450;
 constexpr int kClaimPriority = -2;
@@ -128,6 +128,7 @@ bool GrowthAward::init() {
         entry.add(GrowthAwardInfoLayer::create(&models_[index], touchPriority()));
       });
   addAt(*page, list_, kListCorner, {0, 0});
+  list_->setEmptyHint(Rows(this).add(kEmptyHint, page));
   return true;
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kGoTo = 6508, kPage = 6511 };
+enum Row { kGoTo = 6508, kPage = 6511, kEmptyHint = 62303 };
 enum Tag { kListTag = 0, kCellTag = 0, kDetailTag = 1, kPortraitTag = 19 };
 enum Text { kTextDescription = 1398, kTextGoal = 1399, kTextAwards = 1400, kTextUnnamed = 1680 };
 constexpr int kPortraitMask = 2471;
@@ -105,6 +105,7 @@ bool StoryMission::init() {
         cell->setMission(models_[index]);
         entry.add(cell, 0, kCellTag);
       });
+  list_->setEmptyHint(Rows(this).add(kEmptyHint));
   list_->onEntryTapped([this](int index) { select(index); });
   // One mission fills the window, and its details stand beside it.
   list_->onScroll([this](ScrollView&) { select(indexInView()); });

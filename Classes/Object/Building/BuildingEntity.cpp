@@ -44,6 +44,8 @@ constexpr int kCityFlyingGroup = 0;
 
 // The guide's step that has the player place his first building, which he may not cancel.
 constexpr int kGuideFirstBuilding = 38;
+// There he carries it here, which keeps the place free where every new building appears.
+constexpr GridCell kFirstBuildingPlace{10, 7};
 constexpr int kFirstLevelWorthSharing = 4;
 constexpr int kSharePriority = -9050;
 
@@ -57,6 +59,11 @@ void moveAnchor(Node& node, Point anchor) {
   const Point change = anchor - node.anchor();
   node.setAnchor(anchor);
   node.setPosition(node.position() + Point(change.x * node.size().width, change.y * node.size().height));
+}
+
+bool isGuidedToPlace() {
+  const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
+  return guide && guide->step() == kGuideFirstBuilding;
 }
 
 Ref<Node> addOverlay(Node& building, int z, int tag) {
@@ -173,8 +180,7 @@ void BuildingEntity::addGhostButtons() {
     const auto item = PictureItem::create(file, file, guard(container, [=] { (container->*handler)(); }));
     addAt(*addMenu(this, {}, kCaptionZ, tag), item, {x, size().height + 1}, {0, 0});
   };
-  const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
-  if (!guide || guide->step() != kGuideFirstBuilding)
+  if (!isGuidedToPlace())
     addButton(kIconCancel, -1, kCancelMenuTag, &BuildingContainer::menuCallBackDeleteNewWaitForBuild);
   addButton(kIconConfirm, size().width / 2, kConfirmMenuTag, &BuildingContainer::menuCallBackNewBuildConfirm);
 }
@@ -251,6 +257,10 @@ void BuildingEntity::dragTo(GridCell cell) {
 }
 
 void BuildingEntity::afterMoveNode() {
+  if (!isBuilt() && data_.last != data_.origin && isGuidedToPlace()) {
+    dragTo(kFirstBuildingPlace);
+    notices().post(notice::kGuideClose);
+  }
   data_.origin = data_.last;
   data_.state = BuildingEntityData::kSelected;
   data_.touch.reset();

@@ -4,6 +4,7 @@
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
@@ -124,12 +125,17 @@ void PlayerAttributes::followVipLevel(int newVipLevel) {
 
 // Gives what is left over. At the last level the bar fills and no more.
 int PlayerAttributes::spendOnLevels(int experience) {
+  const int before = level();
   for (int need = GetMaxAttribute(PDT_EXPERIENCE); need > 0 && experience >= need;
        need = GetMaxAttribute(PDT_EXPERIENCE)) {
-    if (!GetTable().level.find(level() + 1)) return need;
+    if (!GetTable().level.find(level() + 1)) {
+      experience = need;
+      break;
+    }
     SetAttribute(PDT_LEVEL, level() + 1, false);
     experience -= need;
   }
+  if (level() > before) hook::levelGained();
   return experience;
 }
 
@@ -155,6 +161,7 @@ void PlayerAttributes::PlayerDataChanged(const DataPair& pair) {
   const auto value = static_cast<int>(pair.value());
   if (type == PDT_LEVEL) return;
   SetAttribute(type, value, false);
+  hook::refreshResourceBar();
   if (type == PDT_VIPLEVEL) VIPHelper::PropVipUp(value);
 }
 

@@ -15,6 +15,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
+#include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "Classes/Scene/Fight/SelfFightLayer.h"
 #include "Classes/Scene/Fight/StarFightLayer.h"
 #include "Classes/Util/Charset.h"
@@ -146,7 +147,12 @@ void enterSteppedFight(int stageId, std::shared_ptr<Fight> fight, More... more) 
       FightMenuKind::NoSkip));
 }
 
-const FillHooks fill([] { hook::forgetFight = clearPendingFightCallbacks; });
+const FillHooks fill([] {
+  hook::forgetFight = [] {
+    clearPendingFightCallbacks();
+    LevelUpLayer::forget();
+  };
+});
 
 }  // namespace
 

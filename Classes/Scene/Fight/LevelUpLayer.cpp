@@ -1,5 +1,9 @@
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 
+#include <memory>
+
+#include "Classes/Core/Hooks/Fight.h"
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
@@ -10,6 +14,7 @@
 #include "Classes/Scene/Fight/ResultEffects.h"
 #include "engine/draw/GlyphLabel.h"
 #include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
 
 namespace game {
 namespace {
@@ -21,6 +26,7 @@ constexpr char kPlainEffect[] = "effect_hit/effect_shengji_01_hit.json";
 constexpr char kEffectWithList[] = "effect_hit/effect_shengji_02_hit.json";
 constexpr char kNumberFont[] = "ui/layers/FightResultLayer/effect_shengji_number.fnt";
 constexpr int kSound = 178;
+constexpr int kQueuedPriority = -9000;
 constexpr int kPlayerLevelNotes = 3;
 constexpr double kRevealSeconds = 0.3;
 
@@ -30,6 +36,30 @@ constexpr float kNumberTilt = 5;
 constexpr Size kListSize{300, 190};
 constexpr float kLineHeight = 28;
 
+// The player has gained a level, and no page has told him.
+bool isOwed = false;
+
+// The queue asks for the page in the next frame, when the notice of a mission that brought the level is up.
+void owePage() {
+  isOwed = true;
+  const PopUpHold untilThen;
+}
+
+bool showOwedPage() {
+  Scene* scene = director().top();
+  if (!isOwed || !scene) return false;
+  const auto page = LevelUpLayer::create(kQueuedPriority);
+  // It goes with the page, also when that goes with its scene.
+  page->setCallback([hold = std::make_shared<PopUpHold>()] {});
+  scene->add(page, getSceneMaxZorder() + 1);
+  return true;
+}
+
+const FillHooks fill([] {
+  hook::levelGained = owePage;
+  hook::celebrateLevel = showOwedPage;
+});
+
 const levelguideRecord* notesOn(int level) {
   for (const levelguideRecord& notes : GetTable().levelGuide)
     if (notes.kind == kPlayerLevelNotes && notes.level == level) return &notes;
@@ -38,8 +68,11 @@ const levelguideRecord* notesOn(int level) {
 
 }  // namespace
 
+void LevelUpLayer::forget() { isOwed = false; }
+
 bool LevelUpLayer::init(int touchPriority) {
   Layer::init();
+  forget();
   makeModal(*this, touchPriority);
   effects::addCover(*this);
   effects::addFigure(*this, true);

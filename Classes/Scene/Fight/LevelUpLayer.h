@@ -16,6 +16,9 @@ class LevelUpLayer : public engine::Layer {
   }
   bool init(int touchPriority);
 
+  // The next player does not hear of this one's level.
+  static void forget();
+
   void setCallback(std::function<void()> run) { onClose_ = std::move(run); }
 
   bool onTouchBegan(engine::Touch& touch) override;

@@ -28,7 +28,7 @@ def notice(name, heading, lines, light, dark, *things):
     save(f"notice_{name}", Drawing(640, 176, scene.at(20, 3)))
 
 
-notice("gift", "开服大礼", ("在「礼包兑换」输入 TAOYUAN", "即得元宝、银两与杜康酒"), "#EC6A45", "#8E2114",
+notice("gift", "开服大礼", ("在“礼包兑换”输入 TAOYUAN", "即得元宝、银两与杜康酒"), "#EC6A45", "#8E2114",
        goods.present("礼").centred(100, 82, 1.7), kit("res-gold").centred(40, 132, 1.5),
        kit("res-silver").centred(158, 136, 1.3))
 notice("stars", "七星高照", ("连续七日点亮星灯", "必得名将或稀世宝物"), "#33508F", "#101C3A", emblems.stars(620, 170, 70),

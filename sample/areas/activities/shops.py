@@ -41,7 +41,7 @@ for id, (item, shard, price) in SHARD_OFFERS.items():
     row("store", id=id, itemId=item, shop=SHARD_EXCHANGE, currency=shard, price=price)
 
 # Whom a hero of that grade brings out of his faction. The violet ones come to feasts, or for the shop's price.
-GRADES_OF_FRIENDS = {2: (1, 2), 3: (2,)}
+GRADES_OF_FRIENDS = {1: (1,), 2: (1, 2), 3: (2,)}
 for hero in (hero for hero in HEROES if hero.grade in GRADES_OF_FRIENDS):
     friends = [card for grade in GRADES_OF_FRIENDS[hero.grade] for card in cards_of(grade, hero.faction)
                if card != card_id(hero.name)]

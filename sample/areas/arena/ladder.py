@@ -75,10 +75,10 @@ ui/layers/CommonRes/challenge_myrange_layer.json
     myname stress at=142,242
     myrank body left "我的排名：" at=46,174
     myfight body left "战力：" font=20 at=46,138
-    mylietai body left "%d级擂台，声威%d" font=20 at=46,104
+    mylietai body left "%d级擂台，每战银两%d" font=18 at=46,104
     myawardtime caption left "下次发奖：" font=18 at=46,60
     - sprite image={FOLDER}/ring.png at=262,86 {CORNER}
-      - light "点击对手发起挑战，胜者夺其名次" font=18 at=50%,24 outline=ink,2
+      - light "胜者夺其名次；冷却积满10分钟，须等它走完" font=18 at=50%,24 outline=ink,2
     - strip size=256,44 at=262,54 anchor=left
     myleftcount light left "今日剩余挑战：" at=276,54
     add_leftcount_button plus at=508,54
@@ -114,7 +114,7 @@ ui/layers/CommonRes/challenge_record_layer.json
       - sprite image={FOLDER}/stage.png at=50%,12 anchor=bottom
       - gold left "最近的十场较量" font=20 at=22,100%-26
       - rule size=760,6 at=50%,100%-46
-    empty_hint light "还没有战报，去「我的擂台」挑战一位对手吧" font=22 at=425,280
+    empty_hint light "还没有战报，去“我的擂台”挑战一位对手吧" font=22 at=425,280
     tableview_panel place size=768,294 at=48,34 {CORNER}
 
 ui/layers/CommonRes/challenge_near_award_layer.json

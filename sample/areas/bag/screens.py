@@ -50,7 +50,7 @@ screen(f"""
   - gloom size=1200,900
   - panel size=822,502 anchor=bottom-left at=30,-34
     - plaque "背 包" size=220,52 at=50%,100%-8
-    - caption left "点选物品，查看详情" at=36,100%-48
+    - caption left "点击物品查看详情；打开“出售”后，点一下就会卖出" at=36,100%-48
     - sprite image=bamboo scale=0.7 at=766,124
 106 toggle {mode("sell", "出售")} at=795,290
 107 walnut item "整理" font=22 size=80,58 at=795,356

@@ -143,11 +143,11 @@ screen(f"""
   240 sprite {art("board", board)} scale=0.79 anchor=top-left at=-11,0
     - veil size=414,50 anchor=bottom at=50%,100%+4
       - world "拖动武将，调整站位" font=28 outline=none
-    - walnut "选择援军" font=30 size=196,68 at=104,-36 on=TollGate3::Showfrined
+    - walnut "邀请助战" font=30 size=196,68 at=104,-36 on=TollGate3::Showfrined
     - walnut "缩放阵图" font=30 size=196,68 at=100%-104,-36 on=TollGate3::MiniBk
 256 sprite {art("slot", slot)} origin
 8057 tray size=310,606 anchor=top-left at=8,620
-  8058 sprite {art("guests", Drawing(52, 220, widgets.plaque(220, 52, "邀请援军").centred(26, 110, turn=90)))} at=50%,100%-12
+  8058 sprite {art("guests", Drawing(52, 220, widgets.plaque(220, 52, "邀请助战").centred(26, 110, turn=90)))} at=50%,100%-12
   8059 button image=lower pressed=lower_down size=52,52 at=100%-4,100%-14 on=TollGate3::Showfrined
 8062 slice image=highlight origin size=284,75
 2019 row origin size=284,75

@@ -19,6 +19,7 @@ FIRST_CARD, FIRST_OPPONENT, IDS_PER_EVOLUTION = 10000, 2000, 1000
 NEW_CARD_GROWTH = 8
 MAX_LEVEL_BY_EVOLUTION = (30, 45, 60, 80)
 LEADERSHIP_BY_GRADE = (6, 8, 10, 13)
+BLUE = 2
 SKILL_UNLOCK_LEVELS = (1, 5, 15, 25, 35, 45, 55)
 # The drill ground shows so many levels of a skill.
 TAUGHT_LEVELS = 3
@@ -80,6 +81,15 @@ def enemy_id(name):
     return hero.number if hero in FOES else FIRST_OPPONENT + hero.number
 
 
+def colour(hero):
+    """Of his card: 0 white, 1 green, 2 blue, 3 violet.
+
+    A famous hero is blue at least. The automatic choice of materials leaves blue cards alone, and the game asks before
+    it feeds one to another.
+    """
+    return max(hero.grade, BLUE) if hero.grade and hero in HEROES else hero.grade
+
+
 def evolutions(hero):
     return range(len(MAX_LEVEL_BY_EVOLUTION) if hero.grade > 0 else 1)
 
@@ -88,7 +98,7 @@ def hero_row(hero, hero_id, side, evolution=0, **columns):
     skills = [FIRST_LEVEL[name] for name in hero.skills.split()]
     weapons, attack_sound = ARMS[hero.troop]
     gain = ATTRIBUTES_PER_EVOLUTION * evolution
-    row("hero", id=hero_id, name=hero.name, side=side, group=hero.faction, grade=hero.grade, troopType=hero.troop,
+    row("hero", id=hero_id, name=hero.name, side=side, group=hero.faction, grade=colour(hero), troopType=hero.troop,
         force=hero.force + gain, command=hero.command + gain, intelligence=hero.intelligence + gain,
         agility=hero.agility + gain, hpBase=hero.health + gain, footprint=hero.size,
         growthGrade=NEW_CARD_GROWTH - evolution, maxLevel=MAX_LEVEL_BY_EVOLUTION[evolution],

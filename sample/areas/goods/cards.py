@@ -5,7 +5,7 @@ from packer import row
 
 from ..combat import portraits
 from ..combat.campaign import CHAPTERS
-from ..combat.heroes import FRIEND_SIDE, card_id, enemy_id, evolutions, hero_row
+from ..combat.heroes import FRIEND_SIDE, card_id, colour, enemy_id, evolutions, hero_row
 from ..combat.roster import HEROES, SPARRING_PARTNERS
 from . import ids
 from .catalogue import HERO, HERO_CARD, HERO_USED, PIECE, SOUL, item
@@ -38,7 +38,7 @@ def add_cards(hero):
     row("dropList", id=first, stage=found_in(hero))
     for evolution in evolutions(hero):
         card(card_id(hero.name, evolution), hero.name, LIVES[hero.name],
-             quality=min(hero.grade + 1 + evolution // 2, HIGHEST_QUALITY), price=100 * (hero.grade + 1) ** 2,
+             quality=min(colour(hero) + 1 + evolution // 2, HIGHEST_QUALITY), price=100 * (hero.grade + 1) ** 2,
              gold=CARD_GOLD[hero.grade], dropList=first)
     if hero.grade in SOULS_NEEDED:
         soul(ids.soul_of(first), f"{hero.name}之魂", portraits.head(hero.name), hero.grade,

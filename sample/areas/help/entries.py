@@ -43,8 +43,8 @@ CATEGORIES = {
     "武将养成": {
         "招募武将": f"在{once_built(city.TAVERN)}可以招募武将，头一次免费；每天{FEAST_HOURS.start}点到{FEAST_HOURS.stop}点"
                 "另有一个阵营的盛宴。集齐武魂，也能在背包中合成他。",
-        "强化武将": "武将不会在战斗中升级，要花银两、以别的武将为材料来【强化】，陪练武将最划算。武将最多比主公高10级。",
-        "武将进阶": f"绿色以上的武将升到满级（起初是{MAX_LEVEL_BY_EVOLUTION[0]}级）后可以【进阶】，"
+        "强化武将": "武将不会在战斗中升级，要在武将页的【强化】中花银两、用材料来提升。【陪练】是最好的材料；“自动选择”只取陪练和白色的士卒，不动名将。武将最多比主公高10级。",
+        "武将进阶": f"名将升到满级（起初是{MAX_LEVEL_BY_EVOLUTION[0]}级）后可以【进阶】，"
                 "需要另一名同名、同阶的满级武将和一些材料。进阶提高属性和等级上限，也多占统御。",
         "武将技能": f"武将在{listed(SKILL_UNLOCK_LEVELS[1:MOST_SKILLS])}级开启后续的技能。在{once_built(city.DRILL_GROUND)}"
                 "可以升级技能：要花银两，并消耗会同一技能的武将，未必一次成功。",
@@ -69,8 +69,8 @@ CATEGORIES = {
         "防守": "箭塔和石塔要装填弹药才会还击，还可以各派一名武将驻守。在军帐开启【护盾】，别人便不能来犯；自己出兵则护盾解除。",
     },
     "擂台活动": {
-        "擂台": f"在{once_built(city.ARENA)}挑战别家主公，胜了便夺得更高的名次。每次挑战得银两，与擂台的【声威】相当；每日可按名次再领一次奖励。",
-        "世界首领": "首领每天【13点】和【21点】现身，从活动进入。各路主公合力讨伐，他倒下或退去后，犒赏按伤害随邮件送到。",
+        "擂台": f"在{once_built(city.ARENA)}挑战别家主公，胜了便夺其名次。无论胜负都得银两，获胜加倍，擂台等级越高给得越多；每日还可按名次领奖。每战添4分钟【冷却】，积满10分钟，就要等它走完，或花元宝清除。",
+        "世界首领": "首领每天【13点】和【21点】现身，从活动进入。各路主公合力讨伐，他倒下或退去后，犒赏按伤害随信送到。",
         "活动": "签到随时可领；天下排行和七星续灯10级开放，观星台20级，名将商店和招贤纳士25级，八卦寻宝30级，南蛮入侵40级。",
         "日常任务": "主公【20级】起，任务中多出日常一页。做完便得活跃度，攒够可以打开宝箱，每天重新来过。",
     },
@@ -78,10 +78,33 @@ CATEGORIES = {
         "联盟": f"建起{once_built(city.BEACON)}就能加入联盟，或花{FOUNDING_GOLD}元宝自建一个。"
               "捐献银两或元宝可以提升【联盟科技】，全体盟友都会受益；所得的贡献可在联盟商店换取物品。",
         "好友助战": "开战之前，可以邀请一位好友或等级相近的主公，派他的主将助战。助战之后，他要歇一阵才能再来。",
-        "聊天与邮件": "主公10级起，点击左下角的聊天按钮即可发言。背包放不下的物品会寄到社交的【邮件】中，请及时查收。",
+        "聊天与信件": "主公10级起，点击左下角的聊天按钮即可发言。背包放不下的物品会寄到社交的【信件】中，请及时查收。",
     },
 }
 STRESS = "{#00a3281a"
+# The page breaks a line wherever it is full.
+LINE, LETTER, DIGIT = 429, 20, 11
+NEVER_FIRST, MARKS = "，。、；：！？）", "【】"
+
+
+def broken(body):
+    """Ends a line earlier where the next would begin with a closing sign."""
+    width = 0
+    signs = []
+    for sign in body:
+        step = 0 if sign in MARKS else LETTER if ord(sign) > 255 else DIGIT
+        if sign == "\n" or width + step > LINE:
+            width = 0
+            if sign in NEVER_FIRST:
+                cut = len(signs) - 1
+                while signs[cut] in NEVER_FIRST + MARKS:
+                    cut -= 1
+                signs.insert(cut, "\n")
+                width = LETTER * sum(each not in MARKS for each in signs[cut + 1:])
+        signs.append(sign)
+        width += 0 if sign == "\n" else step
+    return "".join(signs)
+
 
 entry_ids = count(1)
 for category, (name, entries) in enumerate(CATEGORIES.items()):
@@ -90,7 +113,7 @@ for category, (name, entries) in enumerate(CATEGORIES.items()):
     picture(selected, widgets.button(200, 50, "cinnabar", text=name))
     for title, body in entries.items():
         row("help", id=next(entry_ids), category=category, categoryPicture=normal, categoryPictureSelected=selected,
-            titleText=title, bodyText=body.replace("【", STRESS).replace("】", "}"))
+            titleText=title, bodyText=broken(body).replace("【", STRESS).replace("】", "}"))
 
 picture("ui/layers/HelpLayer/title.png",
         Drawing(24, 24, rect(0.5, 0.5, 23, 23, BRONZE, 6, edge=1), rect(2, 2, 20, 20, paint("indigo"), 4.5)))

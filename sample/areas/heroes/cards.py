@@ -8,7 +8,7 @@ WIDTH, HEIGHT = 360, 504
 RIM, FOOT = 12, 92
 FOLDER = "ui/layers/HeroCard"
 NAME_COLOURS = {218: "#FFF6DC", 4000: "#8CF06A", 4001: "#6CCBFF", 4002: "#F08CFF"}
-GROWTH_NAMES = "神品 仙品 绝品 极品 精品 上品 良品 凡品".split()
+GROWTH_NAMES = "八阶 七阶 六阶 五阶 四阶 三阶 二阶 一阶".split()
 GROWTH_QUALITIES = (5, 5, 5, 4, 4, 3, 2, 0)
 # The first of four rows, and where the card stands on the screen that uses them.
 PLACES = {

@@ -35,7 +35,7 @@ ui/layers/CommonRes/skill_layer.json
       - light "点击选择武将" at=50%,72
     card_panel place size=186,260 anchor=bottom-left at=26,160
     - inset size=186,122 anchor=bottom-left at=26,28
-      - caption paragraph "点击绿框的技能，用会同一技能的武将陪练升级。点击卡牌可换人。" font=18 size=166,0 at=11,100%-12
+      - caption paragraph "点击绿框的技能，以会同一技能的武将为材料来升级。点击卡牌可换人。" font=18 size=166,0 at=11,100%-12
     - tray size=608,400 anchor=bottom-left at=220,24
     container_panel place size=595,362 anchor=bottom-left at=226,48
 
@@ -50,8 +50,8 @@ ui/layers/CommonRes/skill_details_layer.json
     - tray size=108,400 anchor=bottom-left at=224,24
     skill_icon_panel place size=84,362 anchor=bottom-left at=236,48
     - tray size=332,400 anchor=bottom-left at=340,24
-      - gold "陪练武将" font=24 at=50%,100%-32
-      - light "无论成败，陪练都会消失" font=18 at=50%,100%-66{"".join(map(material_panel, range(6)))}
+      - gold "研习材料" font=24 at=50%,100%-32
+      - light "无论成败，材料都会消失" font=18 at=50%,100%-66{"".join(map(material_panel, range(6)))}
     - inset size=146,318 anchor=bottom-left at=680,104
       - caption "成功率" at=50%,100%-28
       - rule size=126,6 at=50%,214

@@ -68,19 +68,19 @@ def chain(type, missions):
 # What the adviser asks for at home once a stage is won
 ERRANDS = {
     # The city may still be closed, and then the way to it leads nowhere.
-    1: ("广纳贤才", "独木难支。开启城池，建一座酒馆，好招揽天下豪杰。", build(city.TAVERN) | dict(jumpKind=TO_MAIN_SCREEN)),
-    2: ("伐木丁丁", "筑城先备料，木材是头一件。", build(city.LUMBER_YARD)),
-    3: ("开山取石", "有木无石，城墙立不起来。", build(city.QUARRY)),
-    4: ("炉火初红", "工欲善其事，必先利其器。", build(city.SMITHY)),
-    5: ("磨砺锋刃", "把兵器交给铁匠，战阵上便多一分胜算。", counted("强化装备{}次", STRENGTHENINGS, 3)),
-    7: ("扩建帅府", "帅府气派了，四方百姓才肯来投。", build(city.HALL, 2)),
-    9: ("安营扎寨", "兵营越大，麾下能容的名将越多。", build(city.BARRACKS, 2)),
-    11: ("以武会友", "搭起擂台，看看各路诸侯的本事。", build(city.ARENA)),
-    13: ("操练三军", "武艺不进则退，该有个校场了。", build(city.DRILL_GROUND)),
-    15: ("更上层楼", "让武将到校场研习技能，招式会更加凌厉。", counted("升级技能{}次", SKILL_LESSONS, 1)),
-    17: ("高筑城防", "树大招风，须防别家来抢。", build(city.ARROW_TOWER)),
-    19: ("礼尚往来", "多一个朋友，多一路援军。", counted("赠送好友体力{}次", GIFTS, 1, (TO_FRIENDS, -1))),
-    21: ("因粮于敌", "立起军帐，便可向别家城池借些木石。", build(city.TENT)),
+    1: ("广纳贤才", "独木难支。先开启城池，再点右下的“建造”，添一座酒馆，好招揽天下豪杰。", build(city.TAVERN) | dict(jumpKind=TO_MAIN_SCREEN)),
+    2: ("伐木丁丁", "筑城先备料，木材是头一件。在城中点“建造”，选伐木场。", build(city.LUMBER_YARD)),
+    3: ("开山取石", "有木无石，城墙立不起来。在城中点“建造”，选采石场。", build(city.QUARRY)),
+    4: ("炉火初红", "工欲善其事，必先利其器。在城中点“建造”，选铁匠铺。", build(city.SMITHY)),
+    5: ("磨砺锋刃", "把兵器交给铁匠，战阵上便多一分胜算。在城中点铁匠铺，进入后点“强化装备”。", counted("强化装备{}次", STRENGTHENINGS, 3)),
+    7: ("扩建帅府", "帅府气派了，四方百姓才肯来投。在城中点帅府，再点“升级”。", build(city.HALL, 2)),
+    9: ("安营扎寨", "兵营越大，能上阵的名将越多。在城中点兵营，再点“升级”；还没有的话，先用“建造”添一座。", build(city.BARRACKS, 2)),
+    11: ("以武会友", "看看各路诸侯的本事。在城中点“建造”，选擂台。", build(city.ARENA)),
+    13: ("操练三军", "武艺不进则退。在城中点“建造”，选校场。", build(city.DRILL_GROUND)),
+    15: ("更上层楼", "招式要勤练才会凌厉。在城中点校场，进入后点“研习技能”。", counted("升级技能{}次", SKILL_LESSONS, 1)),
+    17: ("高筑城防", "树大招风，须防别家来抢。在城中点“建造”，选箭塔。", build(city.ARROW_TOWER)),
+    19: ("礼尚往来", "多一个朋友，多一路援军。先加几位好友，再在好友名单里点“赠送体力”。", counted("赠送好友体力{}次", GIFTS, 1, (TO_FRIENDS, -1))),
+    21: ("因粮于敌", "有了军帐，便可向别家城池借些木石。在城中点“建造”，选军帐。", build(city.TENT)),
 }
 
 
@@ -114,7 +114,7 @@ growth("大兴土木", "帅府是一城之本。", ids.BUILDER_STRENGTH, [build(
        ids.TIMBER)
 growth("兵强马壮", "军帐越高，攻守之术越精。", ids.TALLY, [build(city.TENT, level) for level in (2, 5, 8)], ids.MASONRY)
 growth("百战百胜", "每一关都赢得漂亮，才算名将。", ids.MANUAL,
-       [goal(f"集齐「{chapter.name}」的星", CHAPTER_STARS, id) for id, chapter in enumerate(CHAPTERS)], ids.MANUAL)
+       [goal(f"集齐“{chapter.name}”的星", CHAPTER_STARS, id) for id, chapter in enumerate(CHAPTERS)], ids.MANUAL)
 growth("千锤百炼", "好兵器是一锤一锤打出来的。", ids.IRON,
        [counted("强化装备{}次", STRENGTHENINGS, times) for times in (20, 100, 300)], ids.JADE)
 growth("擂台称雄", "文无第一，武无第二。", ids.LEAGUE_SCORE,
@@ -140,7 +140,7 @@ daily(
 
 # A side errand, which leads to the daily hub.
 _id = next(_ids)
-row("mission", id=_id, name="千金买骨", type=STORY, description="名将商店里有人等着明主。得了良将，主公的声威才涨得快。",
+row("mission", id=_id, name="千金买骨", type=STORY, description="多征战，多升级。手下若缺良将，名将商店里正有人等着明主。",
     previous=_ids_by_name["因粮于敌"], icon=portraits.face(ADVISER), award=award(FIRST_AWARD + _id, {ids.GOLD: 100}),
     doneFlag=FIRST_DONE_FLAG + _id, **goal("主公达到35级", LEVEL, 35, jump=(TO_DAILY_HUB, -1)))
 

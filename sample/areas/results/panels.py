@@ -13,7 +13,7 @@ for name, words in (("awardtitle", "战利品"), ("awardtitle2", "擂台奖励")
 picture(f"{FOLDER}/stars.png", widgets.rating_star(True, 44))
 picture(f"{FOLDER}/result_line.png", widgets.rule(256, 2))
 
-ADVICE = {"qianghua": ("item-helm", "强化武将"), "zhuangbei": ("item-sword", "锻造装备"),
+ADVICE = {"qianghua": ("item-helm", "强化武将"), "zhuangbei": ("item-sword", "强化装备"),
           "choujiang": ("item-wine", "酒馆招募"), "zhenxing": ("item-token", "调整阵容")}
 for name, (part, words) in ADVICE.items():
     for ending, pressed in (("", False), ("2", True)):

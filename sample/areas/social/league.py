@@ -51,6 +51,8 @@ screen(f"""
 1127 body left font=20 size=132,0
 1114 toggle image={FOLDER}/apply.png pressed={FOLDER}/withdraw.png at=614,28
 1115 walnut "详情" font=22 size=112,46 at=736,28
+{empty_hint(62305, "400,180", "天下还没有联盟", "点“创建联盟”，做第一位盟主")}
+{empty_hint(62306, "400,150", "输入联盟名或盟主名，点“查找”", "只记得其中几个字也可以")}
 1234 caption left "联盟名" at=30,330
 1253 caption left "盟主名" at=280,330
 1119 input font=20 size=164,42 at=180,330

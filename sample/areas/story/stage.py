@@ -40,10 +40,12 @@ def figure(name):
 
 
 screen(f"{SCENE_ROWS[0]} shade")
-for scene, row in zip(SCENES[1:], SCENE_ROWS[1:]):
+for scene, identity in zip(SCENES[1:], SCENE_ROWS[1:]):
     veil = 0.15 if scene in ("night", "spring") else 0.5
     picture(f"{FOLDER}/{scene}.jpg", vistas.backdrop(getattr(vistas, scene.upper()), veil, SIGHTS.get(scene, ())))
-    screen(f"{row} sprite image={FOLDER}/{scene}.jpg")
+    # A speaker's box says it for the other stories.
+    hint = '\n  - world "点击继续" font=20 at=886,34' if scene in SIGHTS else ""
+    screen(f"{identity} sprite image={FOLDER}/{scene}.jpg{hint}")
 
 picture(f"{FOLDER}/ring.png", Drawing(196, 198, circle(99, 102, 95, INK, opacity=0.35), circle(98, 98, 95, BRONZE, 2.4),
                                       circle(98, 98, 85, "#2A110D", 2)))

@@ -3,7 +3,8 @@ and reinforcements.
 
 A step ends when the screen under its hole reports that the player has acted. The code knows some steps by number:
 2 shows the dragging hand, 9 has the bag show its heroes, 21 lets a hero's card open, 38 leaves a new building only its
-tick, 86 is left out once reinforcements have been taught, and 94 to 96 teach them and cannot be skipped.
+tick and takes it to its place wherever it is dropped, 86 is left out once reinforcements have been taught, and 94 to 96
+teach them and cannot be skipped.
 """
 
 from typing import NamedTuple
@@ -33,7 +34,7 @@ class Step(NamedTuple):
     hidden: bool = False
     # The hole is only to be looked at, and a button ends the step.
     only_shown: bool = False
-    # Where the hero is to be dragged.
+    # Where the hero or the building is to be dragged.
     target: tuple = None
 
 
@@ -64,7 +65,7 @@ def lesson(*steps):
         x, y = step.bubble
         figures = [adviser_beside(x, y), pointer(step.hole, step.arrow)]
         if step.target:
-            figures.append(pointer(step.target, LEFT))
+            figures.append(pointer(step.target, LEFT if step.target[0] > step.hole[0] else ABOVE))
         if step.only_shown:
             ending = dict(buttonPicture=GO_ON, buttonX=x + 262, buttonY=y - 66)
         else:
@@ -79,7 +80,10 @@ BIG_BUTTON, CLOSE_PAGE, MARCH = (884, 94, 120, 108), (925, 533, 60, 60), (721, 1
 BAG, HEROES, BUILD, MISSIONS = (606, 43, 74, 80), (681, 43, 74, 80), (756, 43, 74, 80), (42, 386, 74, 84)
 FIRST_LISTED, SECOND_LISTED = (612, 333, 116, 156), (737, 333, 116, 156)
 OVER_THE_BUTTONS, BESIDE_THE_BIG_BUTTON, UNDER_THE_ROSTER, UNDER_THE_STAGE = (400, 190), (400, 24), (540, 20), (204, 4)
-OVER_THE_PAGE = (400, 520)
+# Clear of the button that skips the guide.
+OVER_THE_PAGE = (278, 520)
+# Where every new building appears. The first one leaves it, and so keeps it free for the next.
+SITE, FIRST_PLACE = (346, 254, 92, 84), (230, 254, 92, 84)
 
 FIRST_STAGE = lesson(
     Step(1, "出征之前先点兵。\n请主公打开武将名册。", HEROES, OVER_THE_BUTTONS),
@@ -96,10 +100,9 @@ STRENGTHENING = lesson(
     Step(15, "打开武将名册。", HEROES, OVER_THE_BUTTONS),
     Step(16, "武将的等级靠强化来提升。", (250, 509, 140, 56), UNDER_THE_ROSTER, BELOW),
     Step(17, "先选出要强化的武将。", FIRST_LISTED, (120, 20), LEFT),
-    Step(18, "再选材料。点“自动选择”，\n陪练新兵便会被选中。", (737, 66, 190, 58), (120, 20)),
+    Step(18, "再点“自动选择”来选材料：\n只取陪练和士卒，不动名将。", (737, 66, 190, 58), (120, 20)),
     Step(19, "材料齐了。\n花些银两，强化！", (483, 87, 116, 68), OVER_THE_PAGE),
-    Step(20, "果然更威风了！先收起名册，\n接下来为他披甲。", CLOSE_PAGE, UNDER_THE_ROSTER, LEFT),
-    Step(22, "再打开名册。", HEROES, OVER_THE_BUTTONS),
+    Step(20, "果然更威风了！回到阵容，\n接下来为他披甲。", (109, 509, 140, 56), UNDER_THE_ROSTER, BELOW),
     Step(21, "点一下武将，\n就能看到他的详情。", FIRST_LISTED, UNDER_THE_ROSTER),
     Step(23, "防具一格还空着，点它一下。", (319, 312, 88, 88), OVER_THE_PAGE, RIGHT),
     Step(24, "这是刚得的皮甲，给他穿上。", (861, 337, 120, 60), OVER_THE_PAGE, LEFT),
@@ -112,11 +115,13 @@ STRENGTHENING = lesson(
 CITY = lesson(
     Step(33, "百姓为主公留出了一座城池，\n回去看看吧。", BIG_BUTTON, OVER_THE_BUTTONS),
     Step(34, "请主公入城！", (480, 170, 248, 80), (330, 330)),
-    Step(35, "往后不知该做什么，\n就看看这里的任务。", MISSIONS, (310, 400), RIGHT, only_shown=True),
-    Step(36, "城中还很冷清，\n先添一座建筑。", BUILD, (300, 96)),
+    Step(35, "往后不知该做什么，\n就来看看任务。", MISSIONS, (310, 400), RIGHT),
+    Step(43, "当前的任务，是建一座酒馆。\n点“前往”，这就去办。", (154, 140, 138, 48), (440, 40), RIGHT),
+    Step(36, "新建筑都从“建造”里挑选。", BUILD, (300, 96)),
     Step(37, "豪杰都爱往酒馆去，就建它。", (760, 312, 268, 172), (300, 470)),
-    Step(38, "这块地正合适。\n点绿色的勾，动工吧。", (366, 316, 52, 52), (330, 70)),
-    Step(39, "酒馆转眼就好。\n等它落成，点它一下。", (346, 254, 80, 80), (330, 90)),
+    Step(38, "建筑要放在空地上。按住它，\n拖到左边的框里。", SITE, (330, 70), RIGHT, target=FIRST_PLACE),
+    Step(44, "这块地正合适。\n点绿色的勾，动工吧。", (250, 316, 52, 52), (330, 70)),
+    Step(39, "酒馆转眼就好。\n等它落成，点它一下。", (230, 254, 80, 80), (330, 90)),
     Step(40, "进去坐坐。", (480, 174, 150, 68), (330, 420), RIGHT),
     Step(42, "头一席酒不要钱。\n招来的豪杰，记得让他上阵。", (368, 122, 200, 68), (330, 470), LEFT))
 

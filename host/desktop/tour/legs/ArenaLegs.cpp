@@ -89,10 +89,10 @@ void returnTo(Tour& tour) {
 
 void lists(Tour& tour) {
   enterArena(tour);
-  tour.stop("building", "擂台声威");
+  tour.stop("building", "每次挑战的银两");
   tour.tapRow(kLevelUp);
   tour.advance(0.4);
-  tour.stop("level-up", "擂台声威");
+  tour.stop("level-up", "每次挑战的银两");
   tour.tapRow(kBack);
   openLadder(tour);
   tour.stop("own-rank", "挑战");
@@ -141,7 +141,7 @@ void noRecords(Tour& tour) {
   enterArena(tour, {"reply GetPvPLadderVideoInfo"});
   openLadder(tour);
   tour.tapRow(kRecordTab);
-  tour.stop("hint", "还没有战报，去「我的擂台」挑战一位对手吧");
+  tour.stop("hint", "还没有战报，去“我的擂台”挑战一位对手吧");
 }
 
 void boss(Tour& tour) {

@@ -126,7 +126,7 @@ const EnlistLeg firstClear{
     {"campaign-first-clear", [](Tour& tour) {
        openMap(tour, {"hero 10028 30 1 3"});
        TollGate3& lineUp = openLineUp(tour, "神亭岭");
-       tour.stop("line-up", "选择援军");
+       tour.stop("line-up", "邀请助战");
        tour.drag(lineUp.slot(5)->worldBox().center(), lineUp.slot(6)->worldBox().center());
        tour.drag(tour.awaitText("大贤良师").worldBox().center(), lineUp.slot(2)->worldBox().center());
        tour.advance(0.6);

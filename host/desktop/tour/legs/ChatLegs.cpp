@@ -60,6 +60,7 @@ void walkChat(Tour& tour) {
   tour.choose("曹孟德");
   tour.stop("name", "加为好友");
   tour.choose("私聊");
+  tour.stop("no-private-talk", "还没有私聊");
   say(tour, "青梅煮酒，如何？");
   tour.stop("private", "私聊对象：曹孟德");
   tour.require(GetPlayer()->channelCounts[CHANNEL_PRIVATE] == 1, "the server has passed the line on");

@@ -85,9 +85,9 @@ const EnlistLeg lineup{
        tour.stop("orders", "按等级排序");
        tour.choose("按品质排序");
        tour.choose("筛选：全部");
-       tour.stop("filters", "绿色  (4)");
-       tour.choose("绿色  (4)");
-       tour.stop("filtered", "筛选：绿色");
+       tour.stop("filters", "蓝色  (7)");
+       tour.choose("蓝色  (7)");
+       tour.stop("filtered", "筛选：蓝色");
        tour.tapRow(kClose);
        tour.awaitGone<GroupLayer>();
      }}};

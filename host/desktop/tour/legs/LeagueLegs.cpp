@@ -166,6 +166,7 @@ void walkJoining(Tour& tour) {
   tour.tapRow(kClosePopUp);
 
   tour.choose("查找联盟");
+  tour.stop("search-hint", "输入联盟名或盟主名，点“查找”");
   tour.write(kSearchBox, "水镜");
   tour.choose("查找");
   tour.stop("search", "水镜庄");

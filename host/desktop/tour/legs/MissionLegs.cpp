@@ -11,6 +11,7 @@
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -149,12 +150,29 @@ void daily(Tour& tour) {
   tour.require(gold() == before - 50, "the second refresh costs gold");
 }
 
+// Its experience raises the lord, who hears of that next.
 void completed(Tour& tour) {
-  tour.enterGame({"exdata AllEquipEnhance 0", "mission 11 0 3"});
+  tour.enterGame({"exdata AllEquipEnhance 0", "mission 11 0 3", "attribute PDT_EXPERIENCE 2100"});
   tour.command("exdata AllEquipEnhance 3");
   GetPlayer()->RequestExFlag();
   tour.stop<MissionCompleteLayer>("notice");
+  tour.require(!tour.find<LevelUpLayer>(), "the notice comes first");
   tour.awaitGone<MissionCompleteLayer>();
+  tour.stop<LevelUpLayer>("level-up");
+  tour.advance(2);
+  tour.tap({480, 40});
+  tour.awaitGone<LevelUpLayer>();
+}
+
+void nothingLeft(Tour& tour) {
+  tour.enterGame();
+  playerData().missions.clear();
+  tour.tapRow(kMissionButton);
+  tour.stop("story", "主线任务都已完成");
+  tour.tapRow(kGrowthTab);
+  tour.stop("growth", "成长奖励都已领完");
+  GetPlayer()->stateReader.doubt(kFetchMissions);
+  tour.settle();
 }
 
 void signIn(Tour& tour) {
@@ -179,6 +197,7 @@ const EnlistLeg hubLeg{{"mission-hub", toHub}};
 const EnlistLeg growthLeg{{"mission-growth", growth}};
 const EnlistLeg dailyLeg{{"mission-daily", daily}};
 const EnlistLeg doneLeg{{"mission-done", completed}};
+const EnlistLeg nothingLeftLeg{{"mission-none", nothingLeft}};
 const EnlistLeg signInLeg{{"mission-sign-in", signIn}};
 
 }  // namespace

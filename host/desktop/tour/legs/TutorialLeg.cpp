@@ -34,9 +34,10 @@ enum Row {
 };
 enum Stage { kFirstStage = 0, kStageThatOpensTheCity = 1, kStageBeforeReinforcements = 2 };
 constexpr const char* kFirstHeroes[] = {"关羽", "张辽", "孙策"};
-constexpr int kSteps[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  15, 16, 17, 18, 19, 20, 22, 21,
-                          23, 24, 25, 26, 28, 29, 30, 33, 34, 35, 36, 37, 38, 39, 40, 42};
+constexpr int kSteps[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  15, 16, 17, 18, 19, 20, 21, 23,
+                          24, 25, 26, 28, 29, 30, 33, 34, 35, 43, 36, 37, 38, 44, 39, 40, 42};
 constexpr int kStepsOfReinforcements[] = {86, 94, 95, 96};
+constexpr GridCell kNewBuildingsPlace{10, 10};
 constexpr int kMostMoments = 1200;
 // Lets the screen beneath a new step finish what it is doing.
 constexpr double kReadingSeconds = 4;
@@ -114,6 +115,10 @@ void walkTutorial(Tour& tour, const char* hero) {
   const DBItem& first = *GetPlayer()->GetBagItem(HEROUSED, 0);
   tour.require(itemExNumber(first, HEDT_LEVEL) > 1, "the first hero is stronger");
   tour.require(PlayerBags::GetItemExData(&first, HEDT_EQUIP_ARMOR) > 0, "he wears his armour");
+  const int tavern = static_cast<int>(GetPlayer()->getBuildByType(BT_PUB)->id());
+  tour.require(tour.find<HomeLayer>()->getHomeContainer()->collideCheck(-1, tavern, kNewBuildingsPlace) ==
+                   HomeBuildingContainer::kFree,
+               "the next building has room where it appears");
 
   playUntil(
       tour, [&] { return guideStep(tour) != kNoGuideStep; }, obeyGuide, kStageBeforeReinforcements);

@@ -12,9 +12,12 @@ constexpr int kHealer = 106;
 constexpr int kLeadershipOfAGreenHero = 8;
 constexpr int kHealthToAPoint = 5;
 
+// Better heroes ask for more leadership. An evolution adds to that as much as it takes off the growth grade.
+int rankOf(const DBItem& hero) { return heroRowOf(hero).leadership + heroRowOf(hero).growthGrade; }
+
 auto worth(const DBItem& hero) {
   const heroRecord& row = heroRowOf(hero);
-  return std::tuple(row.grade, row.maxLevel, levelOf(hero), -uuidOf(hero));
+  return std::tuple(rankOf(hero), row.maxLevel, levelOf(hero), -uuidOf(hero));
 }
 
 bool contains(const std::vector<DBItem>& cards, const DBItem& card) {
@@ -61,17 +64,17 @@ std::optional<DBItem> twinOf(const DBItem& hero) {
 }
 
 std::vector<DBItem> spareCards() {
-  constexpr int kViolet = 3, kLevelOfTheLastPlace = 32;
+  constexpr int kGood = 18, kBest = 21, kLevelOfTheLastPlace = 32;
   std::vector<DBItem> kept = bestLineup();
   for (const DBItem& hero : itemsIn(HEROUSED))
     if (const auto twin = twinOf(hero)) kept.push_back(*twin);
-  // Blue and violet heroes wait for the places that are still to open.
-  const int lowestKeptGrade = GetPlayer()->level() < kLevelOfTheLastPlace ? kViolet - 1 : kViolet;
+  // The better heroes wait for the places that are still to open.
+  const int lowestKept = GetPlayer()->level() < kLevelOfTheLastPlace ? kGood : kBest;
   std::vector<DBItem> spares;
   for (const DBItem& card : itemsIn(HERO)) {
     if (contains(kept, card) || isDefaultHero(card)) continue;
     const bool isFirstOfHisName = std::ranges::count(kept, card.tableid(), &DBItem::tableid) == 0;
-    (isFightingHero(card) && heroRowOf(card).grade >= lowestKeptGrade && isFirstOfHisName ? kept : spares)
+    (isFightingHero(card) && rankOf(card) >= lowestKept && isFirstOfHisName ? kept : spares)
         .push_back(card);
   }
   std::ranges::stable_sort(spares, {}, [](const DBItem& card) { return GetProvideExp(&card); });

@@ -239,7 +239,7 @@ TEST_F(Bag, TheHeroBookCountsAnEvolvedHeroOnceAndAsksAgainUntilItIsAnswered) {
   constexpr int kShu = 1;
   std::vector<int> shu;
   for (int i = 0; i <= book.ownedCount(kShu); ++i) shu.push_back(book.itemAt(kShu, i));
-  EXPECT_THAT(shu, ElementsAre(10006, 10005, 10002, 10009, 10007, 10012, -1));
+  EXPECT_THAT(shu, ElementsAre(10006, 10005, 10002, 10012, 10009, 10007, -1));
   EXPECT_FALSE(book.AddHero(10005));
   EXPECT_FALSE(book.AddHero(3000));
   EXPECT_TRUE(book.AddHero(10008));

@@ -176,7 +176,7 @@ TEST(LineUp, TheGuestSwapsWithHeroesButIsNotDroppedOnThem) {
   game.settle();
   EXPECT_EQ(game.differences(), "");
 
-  game.tapText("选择援军");
+  game.tapText("邀请助战");
   game.advance(0.6);
   chooseGuest(game, 1);
   EXPECT_FALSE(hasGuest(0));
@@ -198,7 +198,7 @@ TEST(LineUp, WhatTheServerRefusesIsTakenBackOnTheBoard) {
   chooseGuest(game, 0);
   game.tapRow(kStartFight);
   game.settle();
-  game.tapText("选择援军");
+  game.tapText("邀请助战");
   game.advance(0.6);
   chooseGuest(game, 0);
   EXPECT_EQ(lineUp.GetSelectedCellidx(), -1) << "he can be taken off again";

@@ -48,9 +48,10 @@ TEST(HeroList, OrdersAndFilters) {
     std::vector<int> expected;
   } cases[] = {
       {kUnsorted, kUnfiltered, kLineup, {100, 101, 102, 103, 104, 0, 1, 2, 3, 4, 5, 6, 9}},
-      {kByQuality, 300, kLineup, {101, 102, 2, 100, 103, 0, 1, 3, 9, 104, 4, 5, 6}},
-      {kByLevel, 2, kLineup, {104, 0, 1, 9, 3}},
-      {kByLevel, 2, kStrengthening, {104, 0, 1, 9, 3, 8}},
+      {kByQuality, 300, kLineup, {101, 102, 0, 1, 2, 3, 9, 100, 103, 104, 4, 5, 6}},
+      {kByLevel, 3, kLineup, {100, 103, 104, 0, 1, 9, 2, 3}},
+      {kByLevel, 2, kLineup, {}},
+      {kByLevel, 2, kStrengthening, {8}},
       {kByGrowth, 201, kLineup, {9, 0, 3, 4, 100}},
       {kUnsorted, 107, kLineup, {9}},
       {kUnsorted, 207, kLineup, {}},
@@ -161,7 +162,7 @@ TEST(Strengthening, ChoosesCheapCardsWithoutWasteAndGivesThemBack) {
   ASSERT_GT(GetProvideExp(HeroPlace{HERO, 9}.item()), 2 * GetNeedExpToMax(kHuaXiong.item()));
   game.tapText("自动选择");
   EXPECT_THAT(materialSlots(), testing::IsSupersetOf({4, 5, 6, 7}));
-  for (const int kept : {1, 2, 9}) EXPECT_FALSE(groupState().isMaterial(HeroPlace{HERO, kept}.id())) << kept;
+  for (const int kept : {0, 1, 2, 3, 9}) EXPECT_FALSE(groupState().isMaterial(HeroPlace{HERO, kept}.id())) << kept;
   game.tapText("自动选择");
   EXPECT_THAT(groupState().L_qianghua, IsEmpty());
 

@@ -40,9 +40,9 @@ class SampleFights : public testing::Test {
 };
 
 TEST_F(SampleFights, TheFirstStageIsWonWithAnyFamousHeroAlone) {
-  constexpr int kLowestFamousGrade = 2;
+  constexpr int kLeadershipOfTheFamous = 10;
   for (const heroRecord& hero : GetTable().hero) {
-    if (hero.id / 1000 != 10 || hero.grade < kLowestFamousGrade) continue;
+    if (hero.id / 1000 != 10 || hero.leadership < kLeadershipOfTheFamous) continue;
     EXPECT_EQ(wins(0, {hero.id}, 1, 3), 3) << hero.name.utf8();
   }
 }
