@@ -111,9 +111,9 @@ Label::Line Label::takeLine(size_t begin) const {
 }
 
 // A word that the line's end would cut goes to the next line, if it fits there. So does the character before
-// a Chinese comma or stop, which must not begin a line.
+// a per cent sign or a Chinese comma or stop, which must not begin a line.
 Label::Line Label::withoutCutWord(Line line) const {
-  constexpr std::u32string_view kClosingMarks = U"，。、；：！？）」』》”";
+  constexpr std::u32string_view kClosingMarks = U"，。、；：！？）」』》”%％";
   if (kClosingMarks.find(characters_[line.end]) != kClosingMarks.npos && line.end - line.begin > 1)
     line.width -= typeface_->advance(characters_[--line.end]);
   if (!isOfLatinWord(characters_[line.end])) return line;

@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/SuccessToast.h"
 
 namespace game {
 namespace {
@@ -48,7 +49,7 @@ void ActiveStoreItemLayer::onBuy() {
   if (player.IsBagFull(HERO)) return toast("bag_full");
   if (player.GetAttribute(sale.currency) < sale.price)
     return toast(sale.currency == PDT_GOLD ? "gold_not_enough" : "silver_not_enough");
-  player.buyOffer(sale, [] { toast("buy_ok"); });
+  player.buyOffer(sale, [] { toastSuccess(TableHelper::GetLocalString("buy_ok")); });
   flyGroup(key_);
 }
 

@@ -1,10 +1,13 @@
 #include "Classes/Layers/Activity/ActivitySaveStarLayer.h"
 
+#include <algorithm>
+
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -56,7 +59,7 @@ void ActivitySaveStarLayer::onSaveStar() {
 }
 
 void ActivitySaveStarLayer::showResult(const ActiveAwardMsg& reply) {
-  if (reply.items().empty()) return toastText(kTextLit);
+  if (reply.items().empty()) return toastSuccess(kTextLit);
   updateStar();
   flyGroup();
 }

@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Util/Charset.h"
 #include "engine/draw/ColorLayer.h"
 
@@ -27,7 +28,7 @@ const Handlers<CardPrizeLayer> handlers{{"CardPrizeLayer::onConfirmClick", &Card
 // The player learns of his gift also when he has closed the dialog meanwhile.
 void showGift(const AwardList& gift) {
   AwardLayer::show(gift, kAwardZ);
-  toastText(kTextRedeemed);
+  toastSuccess(kTextRedeemed);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -61,7 +62,7 @@ void ExchangePieceCell::Exchange() {
   const int bag = GetTable().item.row(offer_->itemId).bag;
   if (bag >= 0 && GetPlayer()->IsBagFull(bag))
     return LogLayer::create_txt(TableHelper::GetLocalString("bag_full"));
-  GetPlayer()->buyOffer(*offer_, [] { toastText(kTextExchanged); });
+  GetPlayer()->buyOffer(*offer_, [] { toastSuccess(kTextExchanged); });
   flyGroup(offer_->id);
   page_->updatePieceNum();
 }

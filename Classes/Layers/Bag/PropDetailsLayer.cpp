@@ -19,6 +19,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/Crafting.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -74,7 +75,7 @@ void celebrate(int product, const char* key) {
   group.setItemId(kFlyTag, product);
   group.flyItemByTag(kFlyTag);
   hook::reloadBag();
-  LogLayer::create_txt(TableHelper::GetLocalString(key));
+  toastSuccess(TableHelper::GetLocalString(key));
 }
 
 // Runs what the panel's button does when the server will find the item in the slot that it is told.

@@ -13,7 +13,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kStripRow = 298;
+constexpr int kStripRow = 298, kQuietHintRow = 62331;
 constexpr int kZ = 1000;
 constexpr int kGroundTag = 1, kTextTag = 1;
 constexpr float kLeftMargin = 3, kTopMargin = 1;
@@ -29,6 +29,7 @@ bool Chatmini::init(int priority) {
   window_ = ClipNode::create({kLeftMargin, 0, size.width - 2 * kLeftMargin, size.height});
   window_->setSize(size);
   ground->add(window_);
+  quietHint_ = Rows(this).add(kQuietHintRow, ground);
   showNewestLine();
   return true;
 }
@@ -49,6 +50,7 @@ void Chatmini::onEnter() {
 void Chatmini::showNewestLine() {
   const auto& lines = GetPlayer()->commonChatData;
   std::string newest = lines.empty() ? "" : asOneLine(ChatCell::displayText(lines.back()));
+  quietHint_->setVisible(newest.empty());
   if (newest == shown_) return;
   shown_ = std::move(newest);
   window_->removeAll();

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The strip on the main screen and the campaign map that shows the newest line of the chat. A line that is
-// too long for it scrolls through.
+// The strip on the main screen and the campaign map that shows the newest line of the chat, or invites the
+// player to speak first. A line that is too long for it scrolls through.
 class Chatmini : public engine::Layer {
  public:
   static constexpr int kUsualPriority = -150;
@@ -23,7 +23,7 @@ class Chatmini : public engine::Layer {
  private:
   void reversePosition();
 
-  engine::Ref<engine::Node> window_, text_;
+  engine::Ref<engine::Node> window_, text_, quietHint_;
   // What `text_` says, as rich text.
   std::string shown_;
 };

@@ -29,7 +29,7 @@ constexpr CostSlot kCostSlots[] = {{506, 507}, {508, 509}};
 
 constexpr float kFrameScale = 1.1f;
 constexpr Point kFrameShift{-2, -60};
-constexpr int kBackPriority = -12333;
+constexpr int kBackPriority = -12333, kOverPictureZ = 1;
 
 }  // namespace
 
@@ -44,7 +44,8 @@ bool BuildCommonFrameLayer::init(Object* owner, const FrameSpec& spec) {
 void BuildCommonFrameLayer::addCommonFrame(Object* owner, const FrameSpec& spec) {
   const Rows rows(this);
   content_ = rows.add(spec.frameId);
-  if (spec.frameId != FrameSpec::kPondRoot && spec.frameId != FrameSpec::kTavernRoot) {
+  const bool fillsScreen = spec.frameId == FrameSpec::kPondRoot || spec.frameId == FrameSpec::kTavernRoot;
+  if (!fillsScreen) {
     content_->setScale(kFrameScale);
     content_->setPosition(content_->position() + kFrameShift);
     global().SetFunBtnVisible(false);
@@ -52,9 +53,11 @@ void BuildCommonFrameLayer::addCommonFrame(Object* owner, const FrameSpec& spec)
   for (const int id : spec.components) rows.add(id, content_);
   if (!spec.title.empty()) rows.add(kTitle, content_, {.text = spec.title});
   const Rows ownersRows(owner);
-  // Below what the building fills in, whose questions cover them.
-  ownersRows.add(spec.closeId, content_, {.priority = spec.priority});
-  if (spec.showBack) ownersRows.add(spec.backId, content_, {.priority = kBackPriority});
+  // Below what the building fills in, whose questions cover them. A picture that fills the screen would hide
+  // them, and asks nothing.
+  const int z = fillsScreen ? kOverPictureZ : 0;
+  ownersRows.add(spec.closeId, content_, {.z = z, .priority = spec.priority});
+  if (spec.showBack) ownersRows.add(spec.backId, content_, {.z = z, .priority = kBackPriority});
 }
 
 void BuildCommonFrameLayer::addResourceCostUI(int tableId) {

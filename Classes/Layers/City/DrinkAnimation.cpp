@@ -1,11 +1,12 @@
 #include "Classes/Layers/City/DrinkAnimation.h"
 
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/HeroCard.h"
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -70,7 +71,7 @@ void DrinkAnimation::playanimation() {
   }
   run(act::seq{act::seq(steps), act::call([this, toast] {
                  toast->remove();
-                 toastText(kTextGuestsArrive);
+                 toastSuccess(kTextGuestsArrive);
                  playSound(kSoundGuestsArrive);
                  revealLotteryAward();
                })});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "DataContract.pb.h"
 
@@ -7,7 +8,7 @@ namespace game {
 
 // The show after a draw in the tavern: a toast is poured, then one card turns over before a light, or a hand
 // of cards fans out and is dealt face up. No finger gets through while it plays; the first one after it
-// closes it.
+// closes it. What the draw brings about, such as a mission done, is told only then.
 class DrinkAnimation : public engine::Layer {
  public:
   static engine::Ref<DrinkAnimation> create(const AwardList& awards) {
@@ -30,6 +31,7 @@ class DrinkAnimation : public engine::Layer {
   void finish();
 
   const Rows rows_{this};
+  const PopUpHold popUpHold_;
   AwardList awards_;
   engine::Ref<engine::Node> blocker_;
 };

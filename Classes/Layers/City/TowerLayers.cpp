@@ -10,6 +10,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
@@ -240,10 +241,10 @@ void TowerHeroLayer::touchOk() {
   const int64_t guardId = tower ? TowerHelper::getNowHero(*tower) : kNobody;
   if (const DBItem* hero = heroWithId(chosenId_); tower && hero && chosenId_ != guardId) {
     player.CityGuard(buildingKeyOf(*tower), bagOfHero(chosenId_), static_cast<int>(hero->bagindex()));
-    toastText(kTextGuardSet, itemName(static_cast<int>(hero->tableid())));
+    toastSuccess(kTextGuardSet, itemName(static_cast<int>(hero->tableid())));
   } else if (tower && !hero && heroWithId(guardId)) {
     player.CityGuard(buildingKeyOf(*tower), bagOfHero(guardId), kNobody);
-    toastText(kTextGuardRelieved);
+    toastSuccess(kTextGuardRelieved);
   }
   if (onOk_) onOk_();
 }

@@ -1,5 +1,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 
+#include <limits>
+
 #include "Classes/Core/RenderHelpers.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Director.h"
@@ -15,6 +17,34 @@ constexpr int kShadeOpacity = 153;
 constexpr float kShadeExtent = 9;
 constexpr int kShadeZ = -1000;
 
+// A pop-up may open deep inside a page. As long as it is dark behind it, all that holds it stands in front of
+// the rest of the page, so that no tab or button shines over the dark.
+class Shade : public ColorLayer {
+ public:
+  void onEnter() override {
+    ColorLayer::onEnter();
+    for (Node* branch = parent(); branch->parent() && !as<Scene>(branch->parent()); branch = branch->parent())
+      bringForward(*branch);
+  }
+
+  void onExit() override {
+    for (const auto& [branch, z] : std::exchange(broughtForward_, {})) {
+      if (branch) branch->setZ(z);
+    }
+    ColorLayer::onExit();
+  }
+
+ private:
+  void bringForward(Node& branch) {
+    const Node& front = *branch.parent()->children().back();
+    if (&front == &branch || front.z() == std::numeric_limits<int>::max()) return;
+    broughtForward_.emplace_back(&branch, branch.z());
+    branch.setZ(front.z() + 1);
+  }
+
+  std::vector<std::pair<Weak<Node>, int>> broughtForward_;
+};
+
 }  // namespace
 
 void makeModal(Layer& layer, int priority) {
@@ -23,7 +53,7 @@ void makeModal(Layer& layer, int priority) {
 }
 
 void addShade(Node& node) {
-  const auto shade = ColorLayer::create(kShadeColor, kShadeOpacity, director().visibleSize() * kShadeExtent);
+  const auto shade = make<Shade>(kShadeColor, kShadeOpacity, director().visibleSize() * kShadeExtent);
   shade->setPosition(-shade->size().center());
   shade->setCover(Cover::Screen);
   node.add(shade, kShadeZ);

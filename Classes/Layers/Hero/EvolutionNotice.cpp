@@ -6,7 +6,7 @@
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 
 namespace game {
 namespace {
@@ -26,7 +26,7 @@ void forgetChoice() {
 
 void evolve(uint64_t heroId, uint64_t materialId) {
   const auto tell = [](bool accepted) {
-    if (accepted) toastText(kTextEvolved);
+    if (accepted) toastSuccess(kTextEvolved);
   };
   if (!GetPlayer()->evolveHero(heroId, materialId, tell)) return;
   forgetChoice();

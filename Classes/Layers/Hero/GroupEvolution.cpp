@@ -13,6 +13,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 
 namespace game {
 namespace {
@@ -147,7 +148,7 @@ void GroupLayer::evolveChosen() {
     refresh_group(false);
     if (!*refused) ShareToFriendLayer::shareEvolution(evolvedId, touchProtity - 1);
   });
-  toastText(kTextEvolved);
+  toastSuccess(kTextEvolved);
 }
 
 }  // namespace game

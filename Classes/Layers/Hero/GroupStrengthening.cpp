@@ -16,6 +16,7 @@
 #include "Classes/Layers/Hero/YulanLayer.h"
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -326,7 +327,7 @@ void GroupLayer::feedChosen() {
   state.now_look_point = offsetWithoutMaterials(list_->offset().y);
   state.Old_L_qianghua = std::move(icons);
   state.L_qianghua.clear();
-  toastText(kTextStrengthened);
+  toastSuccess(kTextStrengthened);
   build();
   ValueLayer::refresh();
 }

@@ -9,6 +9,7 @@
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Notices.h"
 
@@ -85,7 +86,7 @@ void onChestReply(int chest, bool granted) {
   items.calLocation(true);
   items.flyAllItem();
   notices().post(notice::kMissionStatus);
-  toastText(kTextClaimed);
+  toastSuccess(kTextClaimed);
 }
 
 }  // namespace

@@ -7,10 +7,10 @@
 #include "Classes/Layers/Common/FlyItemLayer.h"
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Gauge.h"
@@ -38,7 +38,7 @@ void onSubmitted(int missionId, bool accepted) {
   if (accepted && settings().integer(setting::kMissionId, -1) == missionId)
     settings().setFlag(setting::kMissionStatus, false);
   notices().post(notice::kMissionStatus);
-  if (accepted) LogLayer::create_txt(TableHelper::GetLocalString("success_receive_growth_award"));
+  if (accepted) toastSuccess(TableHelper::GetLocalString("success_receive_growth_award"));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -86,7 +87,7 @@ void ShareOKNode::doAward() {
     if (!item || !isAttributeItem(*item) || (item->bagMask != PDT_MONEY && item->bagMask != PDT_GOLD))
       continue;
     GetPlayer()->AddAttributeItem(item->bagMask, award.awardCount[slot], false);
-    toastText(kFirstTextAward + claimed, award.awardCount[slot]);
+    toastSuccess(kFirstTextAward + claimed, award.awardCount[slot]);
   }
   ValueLayer::refresh();
 }

@@ -13,6 +13,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -159,7 +160,7 @@ void SNFriendsListAdd::onAdd(uint64_t id) {
     return;
   server().SendFriendRequestByUUID(id, [](const ErrorCodes& error) {
     if (!acceptedOrToast(error)) return;
-    toastText(kTextRequestSent);
+    toastSuccess(kTextRequestSent);
     AnalyticsSdk::onEvent("friend-invite", {{"from", "1"}});
   });
   initFriendData();

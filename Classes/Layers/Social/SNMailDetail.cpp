@@ -1,6 +1,7 @@
 #include "Classes/Layers/Social/SNMailDetail.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/LogLayer.h"
 #include "Classes/Layers/Common/PopUps.h"
@@ -34,7 +35,9 @@ enum Row {
   kGiftView = 1299,
   kQuestionPlace = 1306,
   kGiftPlace = 10126,
+  kMoreGifts = 62330,
 };
+constexpr int kTextMoreGifts = 62330;
 constexpr int kGiftsInView = 4;
 constexpr std::string_view kSystemSender = "system";
 // Any player may write a letter, and all of it is laid out at once.
@@ -105,6 +108,9 @@ void SNMailDetail::initGift() {
   }
   addAtRow(kGiftView, gifts_, view);
   rows_.add(kTakeAll, gifts_, {.onTap = [this] { take(kAllPlaces); }});
+  if (stacks.size() > kGiftsInView)
+    rows_.add(kMoreGifts, gifts_,
+              {.text = TableHelper::GetLocalDictUtf8Content(kTextMoreGifts, stacks.size())});
 }
 
 void SNMailDetail::take(int index) {

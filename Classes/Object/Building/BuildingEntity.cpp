@@ -19,6 +19,7 @@
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Menu.h"
@@ -481,7 +482,7 @@ void startBobbing(Node& node) {
 }
 
 void toastGain(int itemId, int amount) {
-  hook::showToast(
+  toastSuccess(
       formatText("%s%s%d", itemName(itemId), TableHelper::GetLocalString("homelayer_increase"), amount));
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Actions.h"
 
@@ -103,7 +104,8 @@ void showFishChest(Node& shade, const std::vector<int>& itemIds) {
   // Toasts lie on each other, so each item has its turn.
   for (double delay = 0; const int itemId : itemIds) {
     const int text = GetTable().item.row(itemId).type == FORMULA ? kTextCaughtFormula : kTextCaught;
-    chest->run(act::seq{act::wait(delay), act::call([text, itemId] { toastText(text, itemName(itemId)); })});
+    chest->run(
+        act::seq{act::wait(delay), act::call([text, itemId] { toastSuccess(text, itemName(itemId)); })});
     delay += kSecondsPerItem;
   }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
@@ -10,7 +11,6 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
-#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Building/BuildingWorker.h"
 #include "Classes/Object/Building/Construction.h"
@@ -87,7 +87,8 @@ void explainIfNew(BuildingEntity& building) {
   if (lesson->tableId == kFirstSmithy && GetPlayer()->getBuildCountByType(BT_SMITHY) != 1) return;
   if (lesson->tableId == kFirstTent) GetPlayer()->updateActivity(kActivityRanking);
   building.clickBuildNode();
-  Create_yindao(lesson->guideStep, touch_priority::kQueuedGuide);
+  // Building it may also have ended a mission, which is told first.
+  global().queuePopUp(PopUpKind::Guide, lesson->guideStep);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "Classes/Object/Building/HouseBuilding.h"
 
+#include <algorithm>
+
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
@@ -10,7 +12,7 @@
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 
 namespace game {
 namespace {
@@ -152,7 +154,7 @@ void HouseBuilding::ControlButtonCallBackResetRetTime() {
     const DBBuild* present = player.GetBuildingByCreateId(createId());
     const int gold = favour ? player.getResetCDGold(present, true) : price;
     if (player.BuyBuilderRecoverTime(key(), {.payGold = true, .useDiscount = favour, .gold = gold}))
-      toastText(kTextRestEnded);
+      toastSuccess(kTextRestEnded);
   }));
   showOnScene(dialog, kDialogZ);
 }

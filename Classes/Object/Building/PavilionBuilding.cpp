@@ -1,10 +1,13 @@
 #include "Classes/Object/Building/PavilionBuilding.h"
 
+#include <algorithm>
+
+#include "Classes/Core/Global.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Util/ClientTime.h"
 
@@ -63,7 +66,7 @@ void PavilionBuilding::_drinkTea() {
   refreshTopFrame();
   setFlyingGoods(PDT_PHYSICAL, topFrameChild(kTeasLeftTag));
   flyGoods();
-  hook::showToast(formatText("%s%d", TableHelper::GetLocalString("homelayer_move_recover"), stamina));
+  toastSuccess(formatText("%s%d", TableHelper::GetLocalString("homelayer_move_recover"), stamina));
 }
 
 }  // namespace game

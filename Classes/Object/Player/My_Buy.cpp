@@ -11,6 +11,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -61,7 +62,7 @@ void My_Buy::Send_Buy() const {
     if (error != ERR_OK) return hook::showError(error);
     AnalyticsHelper::onBuyObject(purchase.kind, purchase.currency, purchase.price, purchase.target,
                                  purchase.amount);
-    toastText(kTextBought);
+    toastSuccess(kTextBought);
     purchase.Buy_Result();
   });
 }

@@ -9,6 +9,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/LeagueTecHelper.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -69,7 +70,8 @@ bool payBuilder(const BuilderFee& fee) {
 }
 
 void gainProsperity(int tableId) {
-  if (const int gain = GetPlayer()->addCityProsperity(tableId); gain >= 1) toastText(kTextProsperity, gain);
+  if (const int gain = GetPlayer()->addCityProsperity(tableId); gain >= 1)
+    toastSuccess(kTextProsperity, gain);
 }
 
 // Answers what the player could take.
@@ -100,7 +102,7 @@ void bookFelling(const DBBuild& tree) {
   const buildingfuncRecord& terms = functionRow(tree.id());
   // The server takes the price by a push of its own.
   if (const int reward = terms.storeType[kReward]; reward >= 0)
-    toastText(kTextGained, gain(reward, terms.storeAmount[kReward], /*clamp=*/true), itemName(reward));
+    toastSuccess(kTextGained, gain(reward, terms.storeAmount[kReward], /*clamp=*/true), itemName(reward));
 }
 
 // For what the server has decided.
@@ -367,7 +369,7 @@ void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()>
     const itemRecord& bought = GetTable().item.row(itemId);
     GetPlayer()->SetBuildngExData(createId, goodsSlot + 1, 1);
     spend(marketCurrency(bought.marketCurrency), bought.marketPrice);
-    toastText(kTextBought);
+    toastSuccess(kTextBought);
     onDone();
   };
   server().CityMarketBuy(key, place, onReply);
@@ -380,7 +382,7 @@ void PlayerCityRequests::CityMarketReset(int key, int shop, std::function<void()
     if (!isAcceptedOrToast(reply.error())) return;
     const maincardRecord& card = GetTable().card.row(cardId);
     if (!isFree) spend(marketCurrency(card.costType), card.costAmount);
-    toastText(kTextRestocked);
+    toastSuccess(kTextRestocked);
     readBuilding(key, onDone);
   };
   server().CityMarketReset(key, cardId, shop, onReply);

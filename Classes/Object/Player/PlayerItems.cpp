@@ -11,6 +11,7 @@
 #include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -64,7 +65,7 @@ void receiveGift(int bag, const DBItem& gift, const AwardList& contents) {
   // By its id: the bag may have been sorted or fetched since the request.
   if (const DBItem* held = player.GetBagItem(bag, gift.id()))
     player.Del_item(bag, saturate(held->bagindex()), 1);
-  hook::showToast(TableHelper::GetLocalString("useitemsucess"));
+  toastSuccess(TableHelper::GetLocalString("useitemsucess"));
   for (const ItemPair& entry : contents.itemlist()) {
     const int itemId = saturate(entry.type());
     player.AddAttributeItem(itemId, saturate(entry.count()), itemId != PDT_PHYSICAL);

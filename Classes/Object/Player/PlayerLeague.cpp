@@ -3,10 +3,11 @@
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -18,7 +19,7 @@ constexpr int kTextScoreGained = 2152;
 void onDonationReply(ErrorCodes error, int scoreBefore) {
   GamePlayer& player = *GetPlayer();
   if (error == ERR_OK) {
-    toastText(kTextScoreGained, saturate(int64_t{player.GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
+    toastSuccess(kTextScoreGained, saturate(int64_t{player.GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
   } else if (error != ERR_LEAGUE_DONATE_MAX_LEVEL_ERR) {
     // That one only says that the technology can rise no further: the donation stands.
     hook::showError(error);

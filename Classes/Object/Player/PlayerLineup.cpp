@@ -12,6 +12,7 @@
 #include "Classes/Object/Player/HeroValues.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
@@ -282,7 +283,7 @@ void PlayerLineup::raiseSkill(const SkillAttempt& attempt, std::function<void(in
       bagOf(attempt.heroId), static_cast<int64_t>(attempt.heroId), attempt.targetSkillId - 1, materials,
       [attempt, onAnswer = std::move(onAnswer)](int error) {
         if (error == ERR_OK)
-          toastText(kTextSkillRaised);
+          toastSuccess(kTextSkillRaised);
         else
           hook::showError(error);
         analytics::AnalyticsSdk::onEvent("hero-skill-levelup", {{"id", std::to_string(attempt.targetSkillId)},

@@ -8,6 +8,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -79,7 +80,7 @@ void ReceiveFriendPhysical(uint64_t friendId) {
   GetPlayer()->addAttribute(PDT_PHYSICAL, 1);
   addReceiveCount(friendId);
   hook::refreshStrength();
-  toastText(kTextGiftTaken);
+  toastSuccess(kTextGiftTaken);
   notices().post(notice::kFriends);
 }
 
@@ -111,7 +112,7 @@ void AcceptFriendRequest(uint64_t playerId, bool accept) {
     GamePlayer& player = *GetPlayer();
     if (accept) {
       player.AddFriend(player.GetRequestFriend(playerId));
-      toastText(kTextBefriended);
+      toastSuccess(kTextBefriended);
       notices().post(notice::kFriends);
     }
     player.DeleteRequestFriend(playerId);
@@ -206,7 +207,7 @@ void LeagueShopBuy(int offerId, std::function<void()> onBought) {
     if (error == ERR_OK) {
       GetPlayer()->addAttribute(PDT_LEAGUESCORE, -int64_t{offer.price});
       GetPlayer()->addExData(offer.buyExData, -1);
-      hook::showToast(TableHelper::GetLocalString("buy_ok"));
+      toastSuccess(TableHelper::GetLocalString("buy_ok"));
       hook::offerShare(offer.itemId);
       onBought();
     } else {

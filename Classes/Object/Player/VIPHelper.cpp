@@ -1,9 +1,12 @@
 #include "Classes/Object/Player/VIPHelper.h"
 
+#include <algorithm>
+
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 
 namespace game {
 namespace {
@@ -64,7 +67,7 @@ int VIPHelper::GetFightAccelerationLevel(int level, int vipLevel) {
 }
 
 void VIPHelper::PropVipUp(int vipLevel) {
-  toastText(kTextVipUp, vipLevel);
+  toastSuccess(kTextVipUp, vipLevel);
   hook::refreshVipButton();
 }
 

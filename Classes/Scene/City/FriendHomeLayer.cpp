@@ -22,6 +22,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "engine/base/Notices.h"
 
@@ -69,9 +70,10 @@ std::optional<int> yieldOf(const DBBuild& building) {
 Ref<Scene> FriendHomeLayer::scene(const FriendInfo& host, const CityInfoResult& city) {
   Ref<Scene> scene = MapScene::create();
   scene->add(create(host, city), 0, kSceneTag);
+  // Drawn with the bar, whose plates lie over the avatar's frame.
+  Rows().add(kAvatarGround, scene, {.z = scene_z::kResourceBar});
+  addAtRow(kAvatarPlace, scene, createRoundAvatar(GetPlayer()->GetAvatarId()), scene_z::kResourceBar);
   scene->add(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
-  Rows().add(kAvatarGround, scene);
-  addAtRow(kAvatarPlace, scene, createRoundAvatar(GetPlayer()->GetAvatarId()));
   return scene;
 }
 
@@ -169,7 +171,7 @@ void FriendHomeLayer::clientFriendCollect(int createId) {
   if (!resource) return toastLocal("this_build_cannot_be_collect");
   const int gained = GetPlayer()->FriendCollect(hostId(), *building);
   if (gained < 1) return;
-  toastText(kTextGained, gained, itemName(*resource));
+  toastSuccess(kTextGained, gained, itemName(*resource));
   const Node* node = container_->child(createId);
   setFlyingGoods(*resource, node ? node->child(kBubbleTag) : nullptr);
   flyGoods();

@@ -140,7 +140,10 @@ bool isVipAwardWaiting(int vipLevel) {
 Ref<Scene> MainLayer::scene() {
   const auto scene = MapScene::create();
   if (GetPlayer()->Islookhome()) scene->add(HomeLayer::create(), kCityZ, scene_tag::kCityMap);
-  scene->add(create(), kMainLayerZ, scene_tag::kMainLayer);
+  const Ref<MainLayer> headUp = create();
+  scene->add(headUp, kMainLayerZ, scene_tag::kMainLayer);
+  // The bar's plates lie over the avatar's frame.
+  scene->add(headUp->barCorner_, scene_z::kResourceBar);
   scene->add(ValueLayer::create(), scene_z::kResourceBar, scene_tag::kResourceBar);
   if (!GetPlayer()->hasExFlag(FirstAddHero))
     scene->add(SelectFirstHeroLayer::create(kFirstHeroPriority), kFirstHeroZ);
@@ -168,8 +171,8 @@ void MainLayer::initUI() {
   addButton(kMenuButton, kMenuTag);
   addButton(kChatButton, kChatTag);
   addButton(kCampaignButton, kCampaignTag, kCampaignButtonZ);
-  rows_.add(kAvatarGround, {.tag = kAvatarGroundTag});
-  addButton(kAvatarFrame, kAvatarTag);
+  rows_.add(kAvatarGround, barCorner_, {.tag = kAvatarGroundTag});
+  addToBar(kAvatarFrame, kAvatarTag);
   Chatmini::addTo(*this);
 
   resetDefualtHero(player.GetAvatarId());
@@ -200,6 +203,10 @@ Ref<Node> MainLayer::addButton(int row, int tag, int z) {
   return rows_.add(row, {.z = z, .tag = tag, .priority = touch_priority::kHeadUp});
 }
 
+Ref<Node> MainLayer::addToBar(int row, int tag) {
+  return rows_.add(row, barCorner_, {.tag = tag, .priority = touch_priority::kHeadUp});
+}
+
 void MainLayer::onEnter() {
   Layer::onEnter();
   global().sound().playMusic(kCityMusic, true, false);
@@ -217,7 +224,7 @@ void MainLayer::onExit() {
 }
 
 void MainLayer::resetDefualtHero(int itemId) {
-  Node* frame = child(kAvatarTag);
+  Node* frame = barCorner_->child(kAvatarTag);
   if (itemId < 0 || !frame) return;
   frame->removeChild(kAvatarTag);
   // For a player without a hero the frame shows its own emblem.
@@ -225,9 +232,9 @@ void MainLayer::resetDefualtHero(int itemId) {
 }
 
 void MainLayer::resetVipBtn() {
-  removeChild(kVipTag);
+  barCorner_->removeChild(kVipTag);
   const int level = std::clamp(GetPlayer()->GetAttribute(PDT_VIPLEVEL), 0, kHighestVipLevel);
-  const Ref<Node> button = addButton(kFirstVipButton + level, kVipTag);
+  const Ref<Node> button = addToBar(kFirstVipButton + level, kVipTag);
   button->run(vipSwing());
   const auto glow =
       isVipAwardWaiting(level) ? SkeletonAnimation::createPlaying(kVipGlow, kVipGlowAtlas, true) : nullptr;

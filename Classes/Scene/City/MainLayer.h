@@ -92,6 +92,7 @@ class MainLayer : public engine::Layer {
   void initUI();
   void showStateAgain();
   engine::Ref<engine::Node> addButton(int row, int tag = kNoTag, int z = 0);
+  engine::Ref<engine::Node> addToBar(int row, int tag);
   void refreshMissions();
   void refreshSocialDots();
   void refreshNearbyDot();
@@ -102,6 +103,9 @@ class MainLayer : public engine::Layer {
   static inline int now_open_tag = kNoPage;
 
   const Rows rows_{this};
+  // The avatar and the VIP badge. The scene draws them with the resource bar, so that a page shades all of
+  // the bar or nothing of it.
+  const engine::Ref<engine::Layer> barCorner_ = engine::Layer::create();
   // The last is null until the city is open.
   engine::Ref<NumInCircleNode> missionBadge_, activityBadge_, buildBadge_;
 };

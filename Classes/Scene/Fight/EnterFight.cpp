@@ -10,7 +10,6 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/LayerManager.h"
 #include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
@@ -30,7 +29,6 @@ using SharedResult = std::shared_ptr<const FubenResult>;
 
 constexpr int kSignInAwardTag = 10026, kSignInAwardZ = 7600;
 constexpr int kWalkOverResultZ = 100000;
-constexpr int kGuidePriority = -10000;
 constexpr int kNoStars = -1;
 
 // The guide step that follows the first win of a stage.
@@ -105,7 +103,7 @@ void addGuideSteps(int stageId, bool firstWin) {
   for (const auto& [stage, step] : kStageGuides) {
     if (!firstWin || stage != stageId) continue;
     addPendingFightCallback([step](const NextFightStep& next) {
-      Create_yindao(step, kGuidePriority);
+      global().queuePopUp(PopUpKind::Guide, step);
       next();
     });
   }
@@ -115,7 +113,6 @@ void addGuideSteps(int stageId, bool firstWin) {
   }
   addPendingFightCallback([](const NextFightStep& next) {
     global().queuePopUp(PopUpKind::Guide, kCountedGuide);
-    global().popUpShowing = false;
     next();
   });
 }

@@ -22,6 +22,7 @@ screen(f"""
 291 cinnabar "发送" size=152,56 at=836,52 on=ChatLayer::shuru
 292 close at=922,530 on=ChatLayer::closechat
 298 veil size=340,42 at=68,10 {CORNER}
+62331 light left font=18 "四海尚静，点左侧聊上一句" at=14,50%
 
 294 plaque size=380,132 at=480,290
   295 cinnabar "私聊" size=150,50 at=104,42 on=AdFriend::Miyu

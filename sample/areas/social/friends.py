@@ -97,6 +97,7 @@ screen(f"""
 1299 place size=440,104 at=14,8 {CORNER}
 10126 place at=52,52
 1063 cinnabar "领取附件" at=690,46
+62330 caption font=18 at=690,92
 1086 walnut "回信" font=22 size=110,46 at=505,335
 1062 walnut "删除" font=22 size=110,46 at=625,335
 1061 walnut "返回" font=22 size=110,46 at=745,335

@@ -213,9 +213,10 @@ void lockedSmithy(Tour& tour) {
 void watchDraw(Tour& tour, const std::string& name) {
   tour.runUntil([&] { return tour.find<DrinkAnimation>()->isOver(); }, "the last card");
   tour.snapshot(name);
-  while (tour.find<ShareToFriendLayer>()) press(tour, kCloseShare);
   tour.tapText("点击任意处继续");
   tour.awaitGone<DrinkAnimation>();
+  tour.settle();
+  while (tour.find<ShareToFriendLayer>()) press(tour, kCloseShare);
 }
 
 void tavern(Tour& tour) {

@@ -1,4 +1,5 @@
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Success.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -70,6 +71,29 @@ TEST_F(Toasts, GrowLieOverEachOtherLetFingersThroughAndGo) {
   EXPECT_THAT(game.warnings(), IsEmpty());
 }
 
+TEST_F(Toasts, MakeRoomForANewerOneUnlessItRepeatsTheNewest) {
+  const auto panelOf = [this](const char* path) { return game.node(path)->children().front()->worldBox(); };
+  LogLayer::create_txt("木材增加420");
+  LogLayer::create_txt("繁荣度提升40");
+  LogLayer::create_txt("繁荣度提升40");
+  game.advance(0.31);
+  const Rect first = panelOf("60001"), second = panelOf("60002");
+  EXPECT_LE(first.y + first.height, second.y);
+  EXPECT_EQ(second, panelOf("60003"));
+}
+
+TEST_F(Toasts, TickASuccess) {
+  const std::string text(120, 'W');
+  LogLayer::create_txt(text);
+  const Node* label = game.withText(text);
+  const size_t parts = label->parent()->children().size();
+  hook::tickToast();
+  ASSERT_EQ(label->parent()->children().size(), parts + 1);
+  const Rect tick = label->parent()->children().front()->boundingBox();
+  EXPECT_GT(tick.x, 0);
+  EXPECT_LE(tick.x + tick.width, label->boundingBox().x);
+}
+
 TEST_F(Toasts, KeepALongTextOnTheirPanel) {
   const std::string text(120, 'W');
   LogLayer::create_txt(text);
@@ -95,6 +119,18 @@ TEST_F(Toasts, TheirPlacesGoRoundAlsoWithoutAPanel) {
   LogLayer::create_txt("first");
   EXPECT_EQ(game.node<LogLayer>("69999")->getStr(), "last");
   EXPECT_EQ(game.node<LogLayer>("60000")->getStr(), "first");
+}
+
+TEST_F(OverAScreen, APopUpInsideAPageDarkensAllOfThePage) {
+  const auto page = Node::create(), contents = Node::create(), tab = Node::create(), popUp = Node::create();
+  page->add(contents, 0);
+  page->add(tab, 5);
+  addShade(*popUp);
+  contents->add(popUp);
+  showOnScene(page);
+  EXPECT_TRUE(popUp->children().front()->isInFrontOf(*tab));
+  popUp->remove();
+  EXPECT_TRUE(tab->isInFrontOf(*contents));
 }
 
 using MessageBoxes = OverAScreen;
