@@ -20,7 +20,7 @@ void PlayerLink::signIn(Account& account) {
 
 // A client that returns from the background has missed the pushes of that time, and fetches nothing.
 void PlayerLink::catchUp(int64_t lastSignIn) {
-  if (world().now() - lastSignIn < kSecondsPerMinute) return;
+  if (world().now() - lastSignIn < kSecondsInMinute) return;
   pushAttribute(PDT_BUILDERPHYSICAL);
   server().tellOfBoss(*this);
   if (game::isInSameDay(lastSignIn, world().now())) return;

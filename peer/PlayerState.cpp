@@ -87,7 +87,8 @@ void PlayerState::save(saved::Player& saved) const {
 }
 
 void PlayerState::followAttribute(PlayerDataType type) {
-  if (type == PDT_WOOD || type == PDT_STONE) return spreadOverStores(*this, type);
+  if (type == PDT_WOOD || type == PDT_STONE)
+    return game::spreadOverStores(buildings(), type, attribute(type));
   const game::levelRecord* level = GetTable().level.find(attribute(PDT_LEVEL));
   if (!level) return;
   if (type == PDT_LEVEL) bag(HEROUSED).set_count(level->formationSlots);

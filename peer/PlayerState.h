@@ -65,6 +65,8 @@ class PlayerState {
   // The hero wears nothing at that HEDT_EQUIP position afterwards.
   void takeOff(DBItem& hero, int position);
 
+  auto& buildings() { return *record.mutable_city()->mutable_buildings(); }
+  const auto& buildings() const { return record.city().buildings(); }
   DBBuild* buildingAt(int key);
   DBBuild& addBuilding(int tableId, int row, int col, int64_t lastTime, std::span<const int64_t> exData = {});
 

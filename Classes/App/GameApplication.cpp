@@ -3,7 +3,6 @@
 #include "Classes/App/LoadingLayer.h"
 #include "Classes/Bridge/AdPlatformManager.h"
 #include "Classes/Bridge/AndroidInterface.h"
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/Hooks/City.h"
@@ -12,6 +11,7 @@
 #include "Classes/Core/SearchPaths.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Texts.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Log.h"
 #include "engine/media/Sound.h"
 

@@ -1,6 +1,7 @@
 #include "Classes/Core/ServerLink.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Common.h"
 
 namespace game {
 
@@ -11,5 +12,10 @@ ServerLink::ServerLink(net::Connection* connection) : ProxyBase(connection) {
 }
 
 ServerLink& server() { return global().linkForRequests(); }
+
+bool acceptedOrToast(int error) {
+  if (error != ERR_OK) hook::showError(error);
+  return error == ERR_OK;
+}
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Buildings.h"
 #include "peer/Server.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Missions.h"
@@ -113,7 +114,7 @@ void compareBuilding(Report& report, const DBBuild& client, const DBBuild& serve
   compare("row of the table", client.id(), server.id());
   compare("cell", buildingKeyOf(client), buildingKeyOf(server));
   compare("time", client.lasttime(), server.lasttime());
-  const int type = peer::kindOf(server).buildType;
+  const int type = peer::buildingRow(server).buildType;
   // Equal warehouses may share a resource in any order: their sum is compared.
   if (type == BT_WOODS || type == BT_STONES) return;
   if (type == BT_SMITHY) {
@@ -130,7 +131,7 @@ void compareBuilding(Report& report, const DBBuild& client, const DBBuild& serve
 
 int64_t stockOf(const std::vector<DBBuild*>& warehouses) {
   int64_t stock = 0;
-  for (const DBBuild* warehouse : warehouses) stock += peer::slotOf(*warehouse, peer::kStock);
+  for (const DBBuild* warehouse : warehouses) stock += peer::slotOf(*warehouse, peer::kStockSlot);
   return stock;
 }
 

@@ -7,7 +7,6 @@ namespace peer {
 namespace {
 
 // Set while the box of VIP level 0 waits; the higher levels' flags follow.
-constexpr int kFirstVipBoxFlag = VIP1Award - 1;
 
 }  // namespace
 
@@ -30,10 +29,10 @@ ErrorCodes ActivityCalls::ReceiveVIPAward(Int level) {
   const game::vipRecord* vip = GetTable().vip.find(level);
   if (!vip) return ERR_VIPLEVEL_ERR;
   if (player().attribute(PDT_VIPLEVEL) < level) return ERR_VIPLEVEL_NOT_ENOUGH;
-  if (!player().flag(kFirstVipBoxFlag + level)) return ERR_VIPAWARD_HAVE_RECEIVED;
+  if (!player().flag(ex_flag::kFirstVipBox + level)) return ERR_VIPAWARD_HAVE_RECEIVED;
   AwardList box;
   for (size_t k = 0; k < std::size(vip->awardItem); ++k) addAward(box, vip->awardItem[k], vip->awardCount[k]);
-  booked().setFlag(kFirstVipBoxFlag + level, false);
+  booked().setFlag(ex_flag::kFirstVipBox + level, false);
   booked().grant(box, Ledger::kBeyondLimits);
   return ERR_OK;
 }

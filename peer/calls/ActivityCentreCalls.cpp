@@ -1,5 +1,6 @@
 #include "peer/calls/ActivityCentreCalls.h"
 
+#include "Classes/Rules/Prices.h"
 #include "Classes/Util/StarDay.h"
 #include "peer/calls/Reply.h"
 
@@ -21,15 +22,10 @@ ActiveAwardMsg awardReply(const AwardList& awards) {
   return reply;
 }
 
-// It rises with the day's paid recruits, and is quoted in tens.
-int64_t recruitPrice(const PlayerState& player) {
-  constexpr int kQuotedIn = 10;
-  const game::consumptionRecord& row = rowOf(GetTable().consumption, Recruit);
-  if (row.param2 < 1) return 0;
-  const int allowed = constant(kPaidRecruitsPerDay) + vipAddition(player, DayChargeRecruitTimes);
-  const int steps = std::max(allowed - player.exData(DayChargeRecruitTimes), 0) / row.param2;
-  const double price = std::min<double>(row.param1 * std::pow(row.param3 / 100.0, steps), INT_MAX);
-  return std::llround(price / kQuotedIn) * kQuotedIn;
+int64_t nextRecruitPrice(const PlayerState& player) {
+  const int paid =
+      game::paidRecruitsPerDay(player.attribute(PDT_VIPLEVEL)) - player.exData(DayChargeRecruitTimes);
+  return game::recruitPrice(std::max(paid, 0));
 }
 
 }  // namespace
@@ -50,13 +46,13 @@ RankListMsg ActivityCentreCalls::GetRankingList(Int) {
 GotGiftMsg ActivityCentreCalls::ReceiveRankListAward(Int type) {
   if (type < 0 || type >= kRankingsWithAward) return replyWith<GotGiftMsg>(ERR_RANK_AWARD_ID_NOT_EXIST);
   if (isBelow(kRankingLevel)) return replyWith<GotGiftMsg>(ERR_LEVEL_NOT_ENOUGH);
-  if (player().flag(kFirstRankAwardFlag + type))
+  if (player().flag(ex_flag::kFirstRankAward + type))
     return replyWith<GotGiftMsg>(ERR_PLAYER_HAVE_RECEIVED_RANK_AWARD);
   const int rank = world().activities.ranking(world(), player(), static_cast<RankType>(type)).ownrank();
   if (rank == 0) return replyWith<GotGiftMsg>(ERR_PLAYER_NOT_IN_THIS_RANK);
   const auto tier = std::ranges::find_if(kRankAwards, [&](const auto& each) { return rank <= each.first; });
   const AwardList awards = awardsOf(tier->second);
-  booked().setFlag(kFirstRankAwardFlag + type);
+  booked().setFlag(ex_flag::kFirstRankAward + type);
   booked().grant(awards, Ledger::kBeyondLimits);
   return giftReply(ERR_OK, awards);
 }
@@ -120,7 +116,7 @@ ActiveAwardMsg ActivityCentreCalls::RecruitHero(const long long& heroId) {
 ErrorCodes ActivityCentreCalls::payForRecruit() {
   const bool free = player().exData(DayFreeRecruitTimes) > 0;
   if (!free && player().exData(DayChargeRecruitTimes) < 1) return ERR_HAVE_USED_ALL_RECRUIT_TIMES;
-  if (const ErrorCodes error = booked().charge(PDT_GOLD, free ? 0 : recruitPrice(player()))) return error;
+  if (const ErrorCodes error = booked().charge(PDT_GOLD, free ? 0 : nextRecruitPrice(player()))) return error;
   booked().count(free ? DayFreeRecruitTimes : DayChargeRecruitTimes, -1);
   return ERR_OK;
 }
@@ -132,7 +128,7 @@ ActiveAwardMsg ActivityCentreCalls::SaveStar(Int) {
     return refusal(ERR_YOU_HAVE_ALREADY_SAVESTAR_TODAY);
   putOutStars(pushed(), player(), now);
   pushed().count(ContinuousSaveStarDays);
-  pushed().setExData(LastSaveStarTime, saturated(now));
+  pushed().setExData(LastSaveStarTime, saturate(now));
   if (player().exData(ContinuousSaveStarDays) < kStarsInRow) return awardReply({});
   const AwardList award = draw(kSeventhStarDraw);
   if (!award.itemlist().empty()) pushed().setExData(ContinuousSaveStarAward, award.itemlist(0).type());
@@ -142,17 +138,17 @@ ActiveAwardMsg ActivityCentreCalls::SaveStar(Int) {
 
 ActiveAwardMsg ActivityCentreCalls::GossipAward(Int place) {
   if (isBelow(kGossipLevel)) return refusal(ERR_LEVEL_NOT_ENOUGH);
-  if (place < 0 || place >= kGossipCards) return refusal(ERR_GOSSIP_AWARD_POS_ERR);
+  if (place < 0 || place >= game::kGossipCards) return refusal(ERR_GOSSIP_AWARD_POS_ERR);
   if (player().exData(GossipItem1 + place) != 0) return refusal(ERR_GOSSIP_CAN_NOT_REPEAT_AWARD_AT_SAME_POS);
   const int picks = player().exData(HaveGossipItemCount);
-  if (picks < 0 || picks >= kGossipPicks) return refusal(ERR_EXCEED_THE_UP_LIMIT);
+  if (picks < 0 || picks >= game::kGossipPicks) return refusal(ERR_EXCEED_THE_UP_LIMIT);
   AwardList shown = draw(kEightCardDraw);
   if (shown.itemlist().empty()) return refusal(ERR_BUILDING_CARD_RANDOM_FAILED);
   pushed().grant(shown);
   pushed().count(HaveGossipItemCount);
   pushed().setExData(GossipItem1_Pos + picks, place);
   pushed().setExData(GossipItem1 + place, shown.itemlist(0).type());
-  if (picks + 1 < kGossipPicks) return awardReply(shown);
+  if (picks + 1 < game::kGossipPicks) return awardReply(shown);
   for (int slot = GossipItem1; slot <= GossipItem8; ++slot) {
     if (player().exData(slot) != 0) continue;
     shown.MergeFrom(draw(kEightCardDraw));

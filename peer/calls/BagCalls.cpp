@@ -1,12 +1,10 @@
 #include "peer/calls/BagCalls.h"
 
+#include "Classes/Rules/Prices.h"
 #include "peer/rules/Items.h"
 
 namespace peer {
 namespace {
-
-constexpr int kLevelsPerPriceStep = 10;
-constexpr int kEquipmentPriceUnit = 100;
 
 const game::itemRecord& kindOf(const DBItem& item) { return rowOf(GetTable().item, item.tableid()); }
 
@@ -18,10 +16,8 @@ bool mayMove(int from, int to) {
 
 int64_t unitPrice(const DBItem& item) {
   const game::itemRecord& kind = kindOf(item);
-  if (kind.type == HEROITEM) return kind.sellPrice * extra(item, HEDT_LEVEL);
-  if (kind.bag != EQUIP) return kind.sellPrice;
-  const int64_t price = kind.sellPrice * (extra(item, EEDT_ENHANCELEVEL) / kLevelsPerPriceStep + 1);
-  return startedSteps(price, kEquipmentPriceUnit) * kEquipmentPriceUnit;
+  const int levelSlot = kind.type == HEROITEM ? int{HEDT_LEVEL} : int{EEDT_ENHANCELEVEL};
+  return game::sellingPrice(kind, saturate(extra(item, levelSlot)));
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "peer/calls/BuildingCalls.h"
 
+#include "Classes/Rules/Builders.h"
+#include "Classes/Rules/Raids.h"
 #include "peer/rules/City.h"
 #include "peer/rules/SignIn.h"
 
@@ -7,18 +9,6 @@ namespace peer {
 namespace {
 
 enum Requirement { kHallLevel = 0, kPlayerLevel = 1 };
-constexpr int kPricedHouses = 3;
-
-int allowedCount(const PlayerState& player, int type) {
-  const game::buildingrulesRecord* rules = GetTable().buildingRules.find(type);
-  const int hallLevel = highestLevel(player, BT_BASE);
-  if (!rules || hallLevel < 1) return 0;
-  return rules->maxCount[std::min<size_t>(hallLevel, std::size(rules->maxCount) - 1)];
-}
-
-int housePrice(int houses) {
-  return houses >= 1 && houses <= kPricedHouses ? constant(kSecondHousePrice + houses - 1) : 0;
-}
 
 bool meetsRequirement(const PlayerState& player, const game::buildingRecord& kind) {
   if (kind.requireLevel < 0) return false;
@@ -27,26 +17,16 @@ bool meetsRequirement(const PlayerState& player, const game::buildingRecord& kin
 }
 
 bool awaitsPracticeRaids(const DBBuild& building) {
-  if (kindOf(building).buildType != BT_TENT || kindOf(building).level > 1) return false;
-  for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
-    if (slotOf(building, slot) != 1) return true;
-  }
-  return false;
-}
-
-// The first who is idle, else the one whose rest ends first. Null in a city without houses.
-DBBuild* nextBuilder(PlayerState& player, int64_t now) {
-  const std::vector<DBBuild*> houses = buildingsOf(player, BT_HOMES);
-  const auto readyAt = [&](const DBBuild* house) { return std::max<int64_t>(house->lasttime(), now - 1); };
-  return houses.empty() ? nullptr : std::ranges::min(houses, {}, readyAt);
+  const game::buildingRecord& kind = buildingRow(building);
+  return kind.buildType == BT_TENT && kind.level <= game::kPracticeTentLevel && !game::hasPractised(building);
 }
 
 }  // namespace
 
 void BuildingCalls::OpenHome(Int) {
-  if (player().flag(kCityOpened)) return;
-  booked().setFlag(kCityOpened);
-  pushed().setFlag(kSignInAwardDue);
+  if (player().flag(ex_flag::kCityOpened)) return;
+  booked().setFlag(ex_flag::kCityOpened);
+  pushed().setFlag(ex_flag::kSignInAwardDue);
 }
 
 ErrorCodes BuildingCalls::build(int kindId, int row, int col, Waking waking) {
@@ -54,11 +34,11 @@ ErrorCodes BuildingCalls::build(int kindId, int row, int col, Waking waking) {
   if (!kind || kind->level > 1 || kind->buildType == BT_BASE || kind->buildType == BT_ITEM) {
     return ERR_BUILDING_CREATE_FAILED;
   }
-  const int standing = buildingsOf(player(), kind->buildType).size();
-  if (standing >= allowedCount(player(), kind->buildType)) return ERR_BUILDING_INCONFORMITY;
+  const int standing = static_cast<int>(buildingsOf(player(), kind->buildType).size());
+  if (standing >= game::allowedCount(player().buildings(), kind->buildType)) return ERR_BUILDING_INCONFORMITY;
   if (!hasRoom(player(), *kind, row, col)) return ERR_BUILDING_CREATE_FAILED;
   if (const ErrorCodes error = checkCosts(*kind)) return error;
-  const ErrorCodes error = kind->buildType == BT_HOMES ? booked().charge(PDT_GOLD, housePrice(standing))
+  const ErrorCodes error = kind->buildType == BT_HOMES ? booked().charge(PDT_GOLD, game::housePrice(standing))
                                                        : employBuilder(*kind, waking);
   if (error) return error;
   erect(player(), *kind, row, col, world().now());
@@ -69,7 +49,7 @@ ErrorCodes BuildingCalls::build(int kindId, int row, int col, Waking waking) {
 ErrorCodes BuildingCalls::upgrade(int key, Waking waking) {
   DBBuild* building = player().buildingAt(key);
   if (!building) return ERR_BUILDING_NOT_EXIST;
-  const game::buildingRecord& present = kindOf(*building);
+  const game::buildingRecord& present = buildingRow(*building);
   const game::buildingRecord* next = GetTable().building.find(present.nextLevelId);
   if (!next || present.level >= present.maxLevel) return ERR_BUILDING_CANNOT_UPGRADE;
   if (!meetsRequirement(player(), *next)) return ERR_LEVEL_INCONFORMITY;
@@ -81,20 +61,20 @@ ErrorCodes BuildingCalls::upgrade(int key, Waking waking) {
   }
 
   if (next->buildType == BT_MINES || next->buildType == BT_LUMBERYARD) {
-    setSlot(*building, kStock, readyToCollect(*building, world().now()));
+    setSlot(*building, kStockSlot, game::readyToCollect(*building, world().now()));
     building->set_lasttime(world().now());
   }
   payCosts(*next);
-  const float oldFactor = restFactor(player());
+  const float oldFactor = game::restFactor(player().buildings());
   building->set_id(next->id);
-  if (next->buildType == BT_HOMES) shortenRests(oldFactor);
+  if (next->buildType == BT_HOMES) game::rescaleRests(player().buildings(), oldFactor, world().now());
   return ERR_OK;
 }
 
 ErrorCodes BuildingCalls::move(int key, int row, int col) {
   DBBuild* building = player().buildingAt(key);
   if (!building) return ERR_BUILDING_NOT_EXIST;
-  const game::buildingRecord& kind = kindOf(*building);
+  const game::buildingRecord& kind = buildingRow(*building);
   if (kind.buildType == BT_ITEM || !hasRoom(player(), kind, row, col, building))
     return ERR_BUILDING_MOVE_FAILED;
   building->set_row(row);
@@ -105,7 +85,7 @@ ErrorCodes BuildingCalls::move(int key, int row, int col) {
 ErrorCodes BuildingCalls::fell(int key) {
   const DBBuild* tree = buildingAt(player(), key, {BT_ITEM});
   if (!tree) return ERR_BUILDING_CANNOT_DELETE;
-  const game::buildingfuncRecord& terms = functionOf(*tree);
+  const game::buildingfuncRecord& terms = functionRow(*tree);
   if (checkFunds(player(), terms.storeType[0], terms.storeAmount[0]))
     return ERR_DO_NOT_HAVE_ENOUGH_RES_TO_COST;
   eraseBy(*player().record.mutable_city()->mutable_buildings(), tree->createid(), &DBBuild::createid);
@@ -136,21 +116,19 @@ void BuildingCalls::payCosts(const game::buildingRecord& kind) {
     // The push of a recovery may have crossed this request, and undone what the client had booked.
     if (kind.costType[k] == PDT_BUILDERPHYSICAL) pushAttribute(PDT_BUILDERPHYSICAL);
   }
-  booked().count(CityProsperity, kind.prosperity * rowOf(GetTable().consumption, CityProsperityTrans).param1);
+  booked().count(CityProsperity, game::prosperityGain(kind));
 }
 
 ErrorCodes BuildingCalls::employBuilder(const game::buildingRecord& kind, Waking waking) {
   const int64_t now = world().now();
-  DBBuild* house = nextBuilder(player(), now);
+  DBBuild* house = game::nextBuilder(player().buildings(), now);
   if (!house || (static_cast<int64_t>(house->lasttime()) > now && !waking.wanted)) {
     return ERR_BUILDING_NOT_ENOUGH_PHYSICAL;
   }
   if (waking.wanted) {
     if (const ErrorCodes error = wake(*house, waking.favour)) return error;
   }
-  setSlot(*house, kHouseWork, kind.id);
-  house->set_lasttime(now +
-                      static_cast<int>(restFactor(player()) * static_cast<float>(kind.builderRestTime)));
+  game::employ(*house, kind, game::restFactor(player().buildings()), now);
   return ERR_OK;
 }
 
@@ -158,21 +136,11 @@ ErrorCodes BuildingCalls::wake(DBBuild& house, bool favour) {
   const int favoursLeft = player().exData(DayClearBuildCDTimes) + vipAddition(player(), DayClearBuildCDTimes);
   if (favour && favoursLeft < 1) return ERR_DISCOUNT_TIME_OVER;
   // The client has taken the price that its dialog showed, which may have fallen since.
-  if (const ErrorCodes error = pushed().charge(PDT_GOLD, wakingPrice(house, favour, world().now())))
+  if (const ErrorCodes error = pushed().charge(PDT_GOLD, game::wakingPrice(house, favour, world().now())))
     return error;
   if (favour) booked().count(DayClearBuildCDTimes, -1);
   house.set_lasttime(world().now());
   return ERR_OK;
-}
-
-void BuildingCalls::shortenRests(float oldFactor) {
-  if (oldFactor <= 0) return;
-  const float ratio = restFactor(player()) / oldFactor;
-  const int64_t now = world().now();
-  for (DBBuild* house : buildingsOf(player(), BT_HOMES)) {
-    const int64_t rest = house->lasttime() - now;
-    if (rest > 0) house->set_lasttime(now + static_cast<int>(static_cast<float>(rest) * ratio));
-  }
 }
 
 }  // namespace peer

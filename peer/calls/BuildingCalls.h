@@ -39,7 +39,6 @@ class BuildingCalls : public virtual PlayerLink {
   void payCosts(const game::buildingRecord& kind);
   ErrorCodes employBuilder(const game::buildingRecord& kind, Waking waking);
   ErrorCodes wake(DBBuild& house, bool favour);
-  void shortenRests(float oldFactor);
 };
 
 }  // namespace peer

@@ -6,21 +6,15 @@
 namespace peer {
 namespace {
 
-constexpr int kBlue = 3, kViolet = 4;
-constexpr int kBlueUniversalPiece = 20300, kVioletUniversalPiece = 20301;
-constexpr int kFirstHeroCard = 10000, kEvolutionStep = 1000;
+constexpr int kEvolutionStep = 1000;
 // One decomposition in so many also gives universal pieces.
 constexpr int kSurpriseOdds = 3, kSurprisePieces = 2;
 
 const game::itemRecord& kindOf(int itemId) { return rowOf(GetTable().item, itemId); }
 
-int universalPieceFor(const game::itemRecord& piece) {
-  return piece.quality == kBlue ? kBlueUniversalPiece : piece.quality == kViolet ? kVioletUniversalPiece : -1;
-}
-
 // The piece that composes this card, or the one that it has evolved from.
 const game::itemRecord* soulOf(int card) {
-  const int base = kFirstHeroCard + card % kEvolutionStep;
+  const int base = game::kFirstHeroCard + card % kEvolutionStep;
   for (const game::itemRecord& item : GetTable().item)
     if (item.type == ITEMPIECE && item.linkId == base) return &item;
   return nullptr;
@@ -115,7 +109,7 @@ ErrorCodes CraftCalls::UsePiece(Int slot, Int universalPieces) {
       universalPieces < 0 || universalPieces > piece.piecesNeeded / 2) {
     return ERR_ARGUMNET_ERROR;
   }
-  const int universal = universalPieceFor(piece);
+  const int universal = game::universalPieceFor(piece.quality);
   if (universalPieces > (universal < 0 ? 0 : owned(universal))) return ERR_MASTER_PIECE_NOT_ENOUGH;
   const int own = piece.piecesNeeded - universalPieces;
   if (owned(piece.id) < own) return ERR_HERO_PIECE_NOT_ENOUGH;
@@ -151,8 +145,8 @@ ErrorCodes CraftCalls::decompose(uint64_t heroId, AwardList& remains) {
   const game::itemRecord* soul = soulOf(card.id);
   if (soul) addAward(remains, soul->id, soul->piecesNeeded / 2);
   addAward(remains, PDT_MONEY, card.sellPrice * static_cast<int>(extra(*hero, HEDT_LEVEL)));
-  if (soul && universalPieceFor(*soul) >= 0 && world().dice() % kSurpriseOdds == 0) {
-    addAward(remains, universalPieceFor(*soul), kSurprisePieces);
+  if (soul && game::universalPieceFor(soul->quality) >= 0 && world().dice() % kSurpriseOdds == 0) {
+    addAward(remains, game::universalPieceFor(soul->quality), kSurprisePieces);
     remains.mutable_itemlist()->rbegin()->set_bsurprisedrop(1);
   }
   player().removeItem(HERO, heroId);

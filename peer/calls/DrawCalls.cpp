@@ -1,5 +1,6 @@
 #include "peer/calls/DrawCalls.h"
 
+#include "Classes/Rules/Services.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Conditions.h"
@@ -75,20 +76,19 @@ ErrorCodes DrawCalls::fish(int key, int cardId, AwardList& caught) {
   DBBuild* pond = buildingAt(player(), key, {BT_FISHPONDS});
   if (!pond) return ERR_BUILDING_NO_SERVICE;
   const game::maincardRecord* card = GetTable().card.find(cardId);
-  if (!card || cardId < FishSilver || cardId > FishNet) return ERR_BUILDING_CARD_NOT_EXIST;
+  if (!card || !game::isFishing(cardId)) return ERR_BUILDING_CARD_NOT_EXIST;
   for (const PlayerBagType bag : {HERO, PIECE, CARRY, EQUIP}) {
     if (player().freeSlots(bag) < 1) return ERR_BAG_NEED_ONE;
   }
-  const int bait = cardId - FishSilver;
-  if (world().now() >= slotOf(*pond, bait) + constant(kFirstFreeCastHours + bait) * kSecondsPerHour) {
-    setSlot(*pond, bait, world().now());
+  if (world().now() >= game::nextFreeCast(*pond, cardId)) {
+    game::useFreeCast(*pond, cardId, world().now());
   } else if (const ErrorCodes error = booked().charge(card->costType, card->costAmount)) {
     return error;
   }
   for (int k = 0; k < (cardId == FishNet ? kCatchesInNet : 1); ++k) drawCard(world().dice, *card, caught);
   pushed().grant(caught);
   pushed().count(DayCityFish);
-  pushed().count(AllSilverFish + bait);
+  pushed().count(AllSilverFish + cardId - FishSilver);
   return ERR_OK;
 }
 
@@ -102,22 +102,22 @@ Int32TwoArrayResult DrawCalls::DoAstrology(Int mode, Int count) {
 }
 
 ErrorCodes DrawCalls::drawStar(bool otherPrice, Int32TwoArrayResult& draws) {
-  const game::astrologyRecord& star = rowOf(GetTable().astrology, player().exData(kStarPosition));
+  const game::astrologyRecord& star = rowOf(GetTable().astrology, player().exData(ex_data::kAstrologyStar));
   const game::maincardRecord* card = GetTable().card.find(otherPrice ? star.altPriceCard : star.priceCard);
   if (!card) return ERR_BUILDING_CARD_NOT_EXIST;
   if (player().freeSlots(CARRY) < 1) return ERR_BAG_NEED_ONE;
   AwardList shards;
   drawCard(world().dice, *card, shards);
   if (shards.itemlist().empty()) return ERR_BUILDING_CARD_RANDOM_FAILED;
-  const int price = player().flag(kFreeStarDrawUsed) ? card->costAmount : 0;
+  const int price = player().flag(ex_flag::kFreeStarDrawUsed) ? card->costAmount : 0;
   if (const ErrorCodes error = booked().charge(card->costType, price)) return error;
-  booked().setFlag(kFreeStarDrawUsed);
+  booked().setFlag(ex_flag::kFreeStarDrawUsed);
   pushed().grant(shards);
 
   const bool brighter = world().dice() % 100 < kBrighterStarPercent && GetTable().astrology.find(star.id + 1);
-  booked().setExData(kStarPosition, brighter ? star.id + 1 : GetTable().astrology.begin()->id);
+  booked().setExData(ex_data::kAstrologyStar, brighter ? star.id + 1 : GetTable().astrology.begin()->id);
   draws.add_values1(shards.itemlist(0).type());
-  draws.add_values2(player().exData(kStarPosition));
+  draws.add_values2(player().exData(ex_data::kAstrologyStar));
   return ERR_OK;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Object/Fight/Fight_PVE.h"
 #include "Classes/Object/Fight/NewFight.h"
+#include "Classes/Rules/Stages.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Conditions.h"
 #include "peer/rules/Fights.h"
@@ -15,7 +16,6 @@ using game::fightReply;
 using game::fubenRecord;
 
 constexpr int kFirstStar = 1;
-constexpr int kVipLevelThatSweeps = 4;
 
 constexpr int kInvasionsPerDay = 1;
 constexpr int kInvasionLevel = 40;
@@ -55,7 +55,7 @@ ErrorCodes FightCalls::checkEntry(const fubenRecord* stage, Entry entry) {
   if (player().attribute(PDT_LEVEL) < stage->minLevel) return ERR_LEVEL_NOT_ENOUGH;
   if (player().attribute(PDT_PHYSICAL) < stage->staminaCost) return ERR_DUNGEON_NOT_ENOUGH_PHYSICAL;
   const bool limited = stage->entriesExData != game::kNone;
-  if (limited && player().exData(stage->entriesExData) % kEntryPurchaseUnit >= stage->dailyEntries) {
+  if (limited && game::entriesToday(player().exData(stage->entriesExData)) >= stage->dailyEntries) {
     return ERR_FUBEN_COUNT_MAX;
   }
   return ERR_OK;
@@ -122,7 +122,7 @@ FubenResult FightCalls::Client_DoFuben(const int& stageId, const int& star, cons
 FubenResult FightCalls::PassFuben(const int& stageId) {
   const fubenRecord* stage = GetTable().stage.find(stageId);
   if (const ErrorCodes error = checkEntry(stage, kClearedStage)) return replyWith<FubenResult>(error);
-  if (player().attribute(PDT_VIPLEVEL) < kVipLevelThatSweeps &&
+  if (player().attribute(PDT_VIPLEVEL) < game::kVipLevelThatSweeps &&
       !conditionHolds(player(), stage->sweepCondition, world().now())) {
     return replyWith<FubenResult>(ERR_VIPLEVEL_NOT_ENOUGH);
   }

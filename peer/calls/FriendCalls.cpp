@@ -8,8 +8,6 @@ namespace peer {
 namespace {
 
 constexpr int kStaminaPerGift = 1;
-constexpr int kShareAwardsPerDay = 3;
-constexpr int kFirstShareAward = 604;
 constexpr size_t kLongestList = MaxFightFriendCount;
 // Any lord may lend a hero who helps out, but only a friend one who wins the fight alone.
 constexpr int kLevelsAheadOfStranger = 3;
@@ -149,7 +147,7 @@ ErrorCodes FriendCalls::receiveGift(uint64_t id, Ledger ledger) {
 ErrorCodes FriendCalls::HandleAllFriendPhysical(Int) {
   const auto& waiting = player().record.receivegiftidlist();
   // Gifts for which there is no room keep waiting.
-  while (!waiting.empty() && player().attribute(PDT_PHYSICAL) < kMostStamina) {
+  while (!waiting.empty() && player().attribute(PDT_PHYSICAL) < game::kMostStamina) {
     if (receiveGift(waiting[0], pushed()) != ERR_OK) break;
   }
   return ERR_OK;
@@ -166,13 +164,13 @@ ErrorCodes FriendCalls::visit(uint64_t id, int key) {
   int today = 0;
   for (const FriendCollectItem& each : visits) today += each.idlist_size();
   if (today >= constant(kVisitsPerDay)) return ERR_COLLECT_MAX;
-  const PlayerDataType resource = kindOf(*producer).buildType == BT_MINES ? PDT_STONE : PDT_WOOD;
+  const PlayerDataType resource = game::resourceOf(*producer);
   if (player().attribute(resource) >= storageLimit(player(), resource)) return ERR_COLLECT_RESORCE_FULL;
 
   if (!visit) visit = visits.Add();
   visit->set_friendid(id);
   visit->add_idlist(producer->createid());
-  booked().gain(resource, int64_t{functionOf(*producer).storeAmount[0]} * constant(kVisitorPercent) / 100);
+  booked().gain(resource, game::visitorsShare(*producer));
   return ERR_OK;
 }
 
@@ -189,8 +187,8 @@ ErrorCodes FriendCalls::SetInviteCode(PlayerId inviterId) {
 
 ErrorCodes FriendCalls::ReceiveShareToFriendAward(Int) {
   const int claimed = player().exData(ShareToFriend);
-  if (claimed >= kShareAwardsPerDay) return ERR_EXCEED_THE_UP_LIMIT;
-  booked().grant(awardsOf(kFirstShareAward + claimed));
+  if (claimed >= game::kShareAwardsPerDay) return ERR_EXCEED_THE_UP_LIMIT;
+  booked().grant(awardsOf(game::kFirstShareAward + claimed));
   // The client finds its award by the old count, so the new one follows the reply.
   pushed().count(ShareToFriend);
   return ERR_OK;

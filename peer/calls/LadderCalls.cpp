@@ -1,9 +1,10 @@
 #include "peer/calls/LadderCalls.h"
 
+#include "Classes/Rules/Prices.h"
+#include "Classes/Rules/Privileges.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/City.h"
-#include "peer/rules/Clocks.h"
 #include "peer/rules/Conditions.h"
 #include "peer/rules/Fights.h"
 
@@ -12,18 +13,16 @@ namespace {
 
 constexpr int kOpponentsOffered = 5;
 constexpr int kMostPlacesListed = 100;
-// Each challenge adds this much to the arena's cool-down, which bars the way once it has reached a constant.
+// Each challenge adds this much to the arena's cool-down, which bars the way from kArenaLockSeconds on.
 constexpr int kCoolDownPerChallenge = 240;
-constexpr int kLongestCoolDownConstant = 21;
-constexpr int kLockSlot = 0;
 enum RecordType { kChallenged = 0, kWasChallenged = 1 };
 
 bool isSparedCoolDown(const PlayerState& player) {
-  return rowOf(GetTable().vip, player.attribute(PDT_VIPLEVEL)).releasePkCooldown == 1;
+  return game::vipRow(player.attribute(PDT_VIPLEVEL)).releasePkCooldown == 1;
 }
 
 // A day and a half after a midnight lies in the next day, also when the clocks are changed.
-int64_t nextMidnight(int64_t now) { return startOfDay(startOfDay(now) + 36 * kSecondsPerHour); }
+int64_t nextMidnight(int64_t now) { return startOfDay(startOfDay(now) + 36 * kSecondsInHour); }
 
 FriendInfo withEquipment(const PlayerState& owner, const game::Lineup& lineup, const DBItem& hero) {
   FriendInfo info;
@@ -41,10 +40,10 @@ FriendInfo withEquipment(const PlayerState& owner, const game::Lineup& lineup, c
 bool LadderCalls::isLocked(DBBuild& arena) {
   const int64_t coolDown = static_cast<int64_t>(arena.lasttime()) - world().now();
   if (isSparedCoolDown(player()) || coolDown <= 0)
-    setSlot(arena, kLockSlot, 0);
-  else if (coolDown >= constant(kLongestCoolDownConstant))
-    setSlot(arena, kLockSlot, 1);
-  return slotOf(arena, kLockSlot) == 1;
+    setSlot(arena, kArenaLockSlot, 0);
+  else if (coolDown >= constant(kArenaLockSeconds))
+    setSlot(arena, kArenaLockSlot, 1);
+  return slotOf(arena, kArenaLockSlot) == 1;
 }
 
 LadderList LadderCalls::GetLadderInfo(Int opponents) {
@@ -116,7 +115,7 @@ FubenResult LadderCalls::LadderPK(Int rank, Text name) {
   if (duel.challengerWon()) pushed().count(AllPKWin);
   FubenResult reply = duel.fight;
   // What the arena's page calls renown: the single value for whoever dares, the doubled one for whoever wins.
-  const int renown = functionOf(arena).param1;
+  const int renown = functionRow(arena).param1;
   addAward(*reply.mutable_award(), PDT_MONEY, duel.challengerWon() ? 2 * renown : renown);
   booked().grant(reply.award());
   return reply;
@@ -145,13 +144,9 @@ FubenResult LadderCalls::GetPvPLadderVideo(Int index) {
 
 ErrorCodes LadderCalls::BuyLadderPKCount(Int count) {
   const int left = player().exData(PvPLadderLastBuyCount);
-  if (count < 1 || count > std::min(left, kLadderPurchasesPerDay)) return ERR_BUY_PVPLADDER_COUNT_ERROR;
-  const game::consumptionRecord& prices = rowOf(GetTable().consumption, BuyPvPCount);
-  int64_t price = 0;
-  for (int each = 0; each < count; ++each) {
-    price += prices.param1 + int64_t{prices.param2} * (kLadderPurchasesPerDay - left + each);
-  }
-  if (const ErrorCodes error = booked().charge(PDT_GOLD, price)) return error;
+  if (count < 1 || count > std::min(left, game::kChallengesForSalePerDay))
+    return ERR_BUY_PVPLADDER_COUNT_ERROR;
+  if (const ErrorCodes error = booked().charge(PDT_GOLD, game::challengePrice(left, count))) return error;
   pushed().count(PvPLadderLastBuyCount, -count);
   pushed().count(PvPLadderLastCount, count);
   // The page shows the new count when the reply comes.
@@ -164,16 +159,15 @@ PvPLadderBuyCollDownResult LadderCalls::PvPLadderBuyCollDown(Int minutes) {
   using Result = PvPLadderBuyCollDownResult;
   DBBuild* arena = firstBuildingOf(player(), BT_ARENA);
   if (!arena) return replyWith<Result>(ERR_BUILDING_NOT_EXIST);
-  const int64_t left =
-      startedSteps(static_cast<int64_t>(arena->lasttime()) - world().now(), kSecondsPerMinute);
-  if (left == 0) return replyWith<Result>(ERR_BUY_CD_NOT_NEED);
-  if (minutes < left) return replyWith<Result>(ERR_COST_RESOURCE_DIFF);
-  const int64_t price = left * rowOf(GetTable().consumption, BuyPvPCD).param1;
+  const int rest = saturate(static_cast<int64_t>(arena->lasttime()) - world().now());
+  if (rest <= 0) return replyWith<Result>(ERR_BUY_CD_NOT_NEED);
+  if (minutes < startedSteps(rest, kSecondsInMinute)) return replyWith<Result>(ERR_COST_RESOURCE_DIFF);
+  const int price = game::restPrice(rest);
   if (const ErrorCodes error = booked().charge(PDT_GOLD, price)) return replyWith<Result>(error);
   arena->set_lasttime(0);
   isLocked(*arena);
   auto reply = replyWith<Result>();
-  reply.set_attr_1(saturated(price));
+  reply.set_attr_1(price);
   return reply;
 }
 

@@ -1,6 +1,7 @@
 #include "peer/calls/LeagueCalls.h"
 
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Rules/Privileges.h"
 #include "Classes/Util/Charset.h"
 #include "peer/Server.h"
 #include "peer/calls/Reply.h"
@@ -52,7 +53,7 @@ void describe(World& world, const DBLeague& league, Info& info) {
 
 // Leagues are ranked by their experience, so a rise in level takes none away.
 void addExperience(DBLeague& league, int gained) {
-  league.set_exp(saturated(int64_t{league.exp()} + gained));
+  league.set_exp(saturate(int64_t{league.exp()} + gained));
   while (GetTable().league.find(league.level() + 1) &&
          league.exp() >= rowOf(GetTable().league, league.level()).levelUpExp)
     league.set_level(league.level() + 1);
@@ -101,7 +102,7 @@ LeagueDetailMsg LeagueCalls::GetLeagueDetailMsg(Int) {
     LeagueMemberInfo& shown = *info.add_members();
     shown.set_id(member.id());
     shown.set_post(member.post());
-    shown.set_todayscore(donationScore(state->exData(DayDonateSilver), state->exData(DayDonateGold)));
+    shown.set_todayscore(game::donationScore(state->exData(DayDonateSilver), state->exData(DayDonateGold)));
     shown.set_totalscore(member.totalscore());
     *shown.mutable_info() = state->friendInfo();
   }
@@ -238,7 +239,7 @@ ErrorCodes LeagueCalls::LeagueDonation(Int technologyId, Int silver, Int gold) {
   LeagueScience* science = ofLeague ? scienceOf(*league(), technology->tecType) : nullptr;
   if (!science && technologyId != constant(kDonationToLeagueItself)) return ERR_LEAGUE_DONATE_ILLEGAL_SCIENCE;
 
-  const int score = donationScore(silver, gold);
+  const int score = game::donationScore(silver, gold);
   booked().pay(PDT_MONEY, silver);
   booked().pay(PDT_GOLD, gold);
   booked().gain(PDT_LEAGUESCORE, score);
@@ -246,8 +247,8 @@ ErrorCodes LeagueCalls::LeagueDonation(Int technologyId, Int silver, Int gold) {
   booked().count(DayDonateGold, gold);
   DBLeagueMember& member = *memberOf(*league(), player().id());
   member.set_totalscore(member.totalscore() + score);
-  league()->set_silverfunds(saturated(int64_t{league()->silverfunds()} + silver));
-  league()->set_goldfunds(saturated(int64_t{league()->goldfunds()} + gold));
+  league()->set_silverfunds(saturate(int64_t{league()->silverfunds()} + silver));
+  league()->set_goldfunds(saturate(int64_t{league()->goldfunds()} + gold));
   addExperience(*league(), score);
   if (!science) return ERR_OK;
   // The league keeps a donation that no technology can use any more, and the client counts on that.

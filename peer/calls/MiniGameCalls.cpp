@@ -5,7 +5,6 @@
 namespace peer {
 namespace {
 
-constexpr int kPairsItemType = 5000, kFlightItemType = 5001;
 constexpr size_t kPairs = 5, kFlightHeroes = 10;
 constexpr int kPairTries = 7;
 constexpr int kDrawsForDifferentHeroes = 200;
@@ -53,7 +52,7 @@ void MiniGameCalls::award(int heroId, int count) {
 
 Int32ArrayResult MiniGameCalls::UseDuiduiPeng(Int bag, Int slot, const unsigned long long& itemId) {
   std::vector<int> heroes, board;
-  const ErrorCodes error = begin(kPairsItemType, bag, slot, itemId, kPairs, heroes);
+  const ErrorCodes error = begin(game::kPairsGameItem, bag, slot, itemId, kPairs, heroes);
   for (const int hero : heroes) board.insert(board.end(), 2, hero);
   std::ranges::shuffle(board, world().dice);
   if (error == ERR_OK) world().miniGames[player().id()] = {.board = board, .tries = kPairTries};
@@ -72,7 +71,7 @@ void MiniGameCalls::DuiduiPengResult(Int first, Int second) {
 
 Int32ArrayResult MiniGameCalls::UseHeroBird(Int bag, Int slot, const unsigned long long& itemId) {
   std::vector<int> heroes;
-  const ErrorCodes error = begin(kFlightItemType, bag, slot, itemId, kFlightHeroes, heroes);
+  const ErrorCodes error = begin(game::kKiteGameItem, bag, slot, itemId, kFlightHeroes, heroes);
   std::ranges::stable_sort(heroes, {}, [](int hero) { return rowOf(GetTable().item, hero).quality; });
   if (error == ERR_OK) world().miniGames[player().id()] = {.flight = heroes};
   return gameReply(error, 1, heroes);

@@ -1,26 +1,18 @@
 #include "peer/calls/MissionCalls.h"
 
+#include "Classes/Rules/Prices.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Missions.h"
 #include "peer/rules/SignIn.h"
 
 namespace peer {
-namespace {
-
-// The day's first refresh is free, and each costs this much more.
-constexpr int kRefreshGoldStep = 50;
-constexpr int kPointsPerChest = 20;
-constexpr int kFirstChestAward = 2;
-
-}  // namespace
-
 SubmitMissionResult MissionCalls::SubmitMission(Int missionId) {
   return replyWith<SubmitMissionResult>(Missions(world(), player(), this).handIn(missionId));
 }
 
 ErrorCodes MissionCalls::RefreshDailyMission(Int) {
   if (!Missions(world(), player(), this).hasOpenDaily()) return ERR_MISSION_NOT_EXIST;
-  const int64_t price = int64_t{kRefreshGoldStep} * player().exData(DailyMissionRefreshCount);
+  const int price = game::missionRefreshPrice(player().exData(DailyMissionRefreshCount));
   if (const ErrorCodes error = booked().charge(PDT_GOLD, price)) return error;
   booked().count(DailyMissionRefreshCount);
   Missions(world(), player(), this).drawDaily();
@@ -28,10 +20,10 @@ ErrorCodes MissionCalls::RefreshDailyMission(Int) {
 }
 
 bool MissionCalls::GetHuoYueAward(Int chest) {
-  if (chest < 1 || chest > kActivityChests || player().flag(activityChestFlag(chest))) return false;
-  if (player().exData(DayMissionScore) < chest * kPointsPerChest) return false;
-  booked().setFlag(activityChestFlag(chest));
-  booked().grant(awardsOf(kFirstChestAward + chest - 1));
+  if (chest < 1 || chest > game::kActivityChests || player().flag(ex_flag::chestOpened(chest))) return false;
+  if (player().exData(DayMissionScore) < chest * game::kPointsPerChest) return false;
+  booked().setFlag(ex_flag::chestOpened(chest));
+  booked().grant(awardsOf(game::awardOfChest(chest)));
   return true;
 }
 
@@ -46,8 +38,8 @@ ActiveAwardMsg MissionCalls::ReceiveLoginAward(Int dailyRow, Int monthlyRow) {
     awards.MergeFrom(awardsOf(row.award));
   }
   booked().grant(awards);
-  pushed().setFlag(kSignInAwardDue, false);
-  pushed().count(kDaysSignedInThisMonth);
+  pushed().setFlag(ex_flag::kSignInAwardDue, false);
+  pushed().count(ex_data::kDaysSignedInThisMonth);
   auto reply = replyWith<ActiveAwardMsg>();
   *reply.mutable_items() = awards.itemlist();
   return reply;

@@ -1,26 +1,14 @@
 #include "peer/calls/PurchaseCalls.h"
 
+#include "Classes/Rules/Prices.h"
+#include "Classes/Rules/Raids.h"
+#include "Classes/Rules/Stages.h"
 #include "peer/rules/City.h"
-#include "peer/rules/Clocks.h"
 
 namespace peer {
 namespace {
 
 constexpr int kBagSlots = 0;
-// No table has the world boss's prices; the clients know them too.
-constexpr int kBossRestGoldPerMinute = 2;
-constexpr int kEncouragementGold = 50;
-constexpr int kEncouragementSilver = 200'000;
-
-const game::consumptionRecord& prices(ConsumptionDefine row) { return rowOf(GetTable().consumption, row); }
-
-// Of the day's first `units`: they get dearer block by block.
-int64_t builderStrengthPrice(int64_t units) {
-  const game::consumptionRecord& row = prices(BuyBuilderPhysical);
-  const int64_t blocks = row.param2 > 0 ? units / row.param2 : 0;
-  const int64_t surcharges = row.param2 * blocks * (blocks - 1) / 2 + (units - blocks * row.param2) * blocks;
-  return units * row.param1 + surcharges * row.param3;
-}
 
 }  // namespace
 
@@ -62,10 +50,7 @@ ErrorCodes PurchaseCalls::buyBagSlots(const Offer& offer) {
   const int open = bag.count();
   if (offer.amount < open) return ERR_BUY_RESOURCE_DIFF;
   if (offer.amount >= static_cast<int>(bag.maxcount())) return ERR_MAX_BAG_COUNT;
-  int64_t price = 0;
-  for (int slot = open - 1; slot < offer.amount; ++slot) {
-    price += slot - rowOf(GetTable().bag, offer.target).slotPriceOffset;
-  }
+  const int64_t price = game::bagSlotsPrice(offer.target, open, offer.amount);
   if (const ErrorCodes error = settle(offer, price)) return error;
   bag.set_count(offer.amount + 1);
   return ERR_OK;
@@ -75,18 +60,16 @@ ErrorCodes PurchaseCalls::buyAttribute(const Offer& offer) {
   if (offer.amount < 1) return ERR_BUY_RESOURCE_DIFF;
   switch (offer.target) {
     case PDT_PHYSICAL: {
-      const int allowed = constant(kStaminaPurchasesPerDay) + vipAddition(player(), DayBuyPhysicalCount);
+      const int allowed = game::staminaPurchasesPerDay(player().attribute(PDT_VIPLEVEL));
       if (player().exData(DayBuyPhysicalCount) >= allowed) return ERR_BUY_DAY_COUNT;
       if (player().attribute(PDT_PHYSICAL) >= attributeLimit(player(), PDT_PHYSICAL)) return ERR_BUY_LIMIT;
       return buyRation(offer, BuyPhysical);
     }
     case PDT_MONEY:
       return buyRation(offer, BuyMoney);
-    // The clients price each of these two by the other's row.
     case PDT_WOOD:
-      return buyMaterial(offer, BuyStone);
     case PDT_STONE:
-      return buyMaterial(offer, BuyWood);
+      return buyMaterial(offer);
     case PDT_BUILDERPHYSICAL:
       return buyBuilderStrength(offer);
     default:
@@ -96,33 +79,31 @@ ErrorCodes PurchaseCalls::buyAttribute(const Offer& offer) {
 
 // A fixed amount, dearer with each purchase of the day.
 ErrorCodes PurchaseCalls::buyRation(const Offer& offer, ConsumptionDefine row) {
-  const game::consumptionRecord& ration = prices(row);
-  if (offer.amount != ration.param1) return ERR_BUY_RESOURCE_DIFF;
-  const int64_t bought = player().exData(ration.countExData);
-  if (const ErrorCodes error = settle(offer, ration.param2 + bought * ration.param3)) return error;
+  const int counter = game::priceRow(row).countExData;
+  const auto [amount, price] = game::nextRation(row, player().exData(counter));
+  if (offer.amount != amount) return ERR_BUY_RESOURCE_DIFF;
+  if (const ErrorCodes error = settle(offer, price)) return error;
   booked().gain(offer.target, offer.amount);
-  pushed().count(ration.countExData);
+  pushed().count(counter);
   return ERR_OK;
 }
 
-ErrorCodes PurchaseCalls::buyMaterial(const Offer& offer, ConsumptionDefine row) {
-  const int unitsPerGold = prices(row).param2 > 0 ? prices(row).param1 / prices(row).param2 : 0;
-  if (unitsPerGold < 1) return ERR_BUY_RESOURCE_DIFF;
-  const int held = player().attribute(static_cast<PlayerDataType>(offer.target));
+ErrorCodes PurchaseCalls::buyMaterial(const Offer& offer) {
+  const auto resource = static_cast<PlayerDataType>(offer.target);
+  const int price = game::materialPrice(resource, offer.amount), held = player().attribute(resource);
+  if (price < 1) return ERR_BUY_RESOURCE_DIFF;
   if (held >= attributeLimit(player(), offer.target)) return ERR_BUY_LIMIT;
-  if (const ErrorCodes error = settle(offer, startedSteps(offer.amount, unitsPerGold))) return error;
+  if (const ErrorCodes error = settle(offer, price)) return error;
   booked().gain(offer.target, offer.amount);
   return ERR_OK;
 }
 
 ErrorCodes PurchaseCalls::buyBuilderStrength(const Offer& offer) {
-  const int64_t bought = player().exData(DayBuyBuilderPhysicalValue);
-  const int allowed =
-      constant(kBuilderStrengthForSalePerDay) + vipAddition(player(), DayBuyBuilderPhysicalValue);
-  if (bought + offer.amount > allowed) return ERR_BUY_DAY_COUNT;
+  const int bought = player().exData(DayBuyBuilderPhysicalValue);
+  if (int64_t{bought} + offer.amount > game::builderStrengthPerDay(player().attribute(PDT_VIPLEVEL)))
+    return ERR_BUY_DAY_COUNT;
   if (player().attribute(PDT_BUILDERPHYSICAL) >= attributeLimit(player(), offer.target)) return ERR_BUY_LIMIT;
-  const int64_t price = builderStrengthPrice(bought + offer.amount) - builderStrengthPrice(bought);
-  if (const ErrorCodes error = settle(offer, price)) return error;
+  if (const ErrorCodes error = settle(offer, game::builderStrengthPrice(bought, offer.amount))) return error;
   booked().gain(PDT_BUILDERPHYSICAL, offer.amount);
   pushed().count(DayBuyBuilderPhysicalValue, offer.amount);
   return ERR_OK;
@@ -132,11 +113,12 @@ ErrorCodes PurchaseCalls::buyStageEntry(const Offer& offer) {
   const game::fubenRecord* stage = GetTable().stage.find(offer.target);
   if (!stage) return ERR_DUNGEON_DO_NOT_EXIST;
   const int counter = player().exData(stage->entriesExData);
-  if (counter % kEntryPurchaseUnit == 0) return ERR_BUY_FUBEN_NOCOST;
-  const int bought = std::max(counter / kEntryPurchaseUnit, player().exData(DayBuyResetThreeStarFubenCount));
+  if (game::entriesToday(counter) == 0) return ERR_BUY_FUBEN_NOCOST;
+  const int bought =
+      std::max(game::entriesBoughtToday(counter), player().exData(DayBuyResetThreeStarFubenCount));
   if (bought >= vipAddition(player(), DayBuyResetThreeStarFubenCount)) return ERR_BUY_FUBEN_DAYCOUNT;
   if (const ErrorCodes error = settle(offer, stage->entryPrice, stage->entryCurrency)) return error;
-  booked().count(stage->entriesExData, kEntryPurchaseUnit - 1);
+  booked().count(stage->entriesExData, game::kEntryBought);
   pushed().count(DayBuyResetThreeStarFubenCount, 1);
   return ERR_OK;
 }
@@ -147,8 +129,7 @@ ErrorCodes PurchaseCalls::buyBossReadiness(const Offer& offer) {
   const int64_t seconds = boss.restLeft(player().id(), world().now());
   if (seconds == 0) return ERR_BUY_CD_NOT_NEED;
   // The price falls while the player thinks; he pays what he agreed to.
-  const int64_t price =
-      std::max<int64_t>((seconds / kSecondsPerMinute + 1) * kBossRestGoldPerMinute, offer.price);
+  const int price = std::max(game::bossRestPrice(saturate(seconds)), offer.price);
   if (const ErrorCodes error = settle(offer, price)) return error;
   // The one purchase whose price a client doesn't take off itself.
   pushAttribute(PDT_GOLD);
@@ -162,17 +143,17 @@ ErrorCodes PurchaseCalls::buyEncouragement(const Offer& offer) {
   const Boss& boss = world().boss;
   if (const ErrorCodes error = boss.checkUp(world().now(), offer.target)) return error;
   if (player().exData(Reserved0) == boss.encouragedMark()) return ERR_BUY_LIMIT;
-  const ErrorCodes error = offer.currency == PDT_MONEY ? settle(offer, kEncouragementSilver, PDT_MONEY)
-                                                       : settle(offer, kEncouragementGold);
+  const ErrorCodes error = offer.currency == PDT_MONEY ? settle(offer, game::kEncouragementSilver, PDT_MONEY)
+                                                       : settle(offer, game::kEncouragementGold);
   if (error == ERR_OK) pushed().setExData(Reserved0, boss.encouragedMark());
   return error;
 }
 
 ErrorCodes PurchaseCalls::buyRaidReadiness(const Offer& offer, DBBuild& tent) {
-  const int64_t minutes = startedSteps(tent.lasttime() - world().now(), kSecondsPerMinute);
-  if (minutes == 0) return ERR_FIGHT_HOME_OUT_CD;
+  const int64_t rest = static_cast<int64_t>(tent.lasttime()) - world().now();
+  if (rest <= 0) return ERR_FIGHT_HOME_OUT_CD;
   // The price falls while the player thinks; he pays what he agreed to.
-  const int64_t price = std::max<int64_t>(minutes * prices(BuyPvPCD).param1, offer.price);
+  const int price = std::max(game::restPrice(saturate(rest)), offer.price);
   if (const ErrorCodes error = settle(offer, price)) return error;
   tent.set_lasttime(world().now());
   return ERR_OK;
@@ -181,9 +162,7 @@ ErrorCodes PurchaseCalls::buyRaidReadiness(const Offer& offer, DBBuild& tent) {
 ErrorCodes PurchaseCalls::buyRaid(const Offer& offer) {
   const int left = player().exData(BuyHomeFightTimes);
   if (left < 1) return ERR_FIGHT_HOME_BUY_COUNT_ERR;
-  const game::consumptionRecord& row = prices(BuyHomeFightCount);
-  const int64_t bought = kRaidPurchasesPerDay - left;
-  if (const ErrorCodes error = settle(offer, row.param1 + row.param2 * bought)) return error;
+  if (const ErrorCodes error = settle(offer, game::raidPrice(left))) return error;
   booked().count(BuyHomeFightTimes, -1);
   return ERR_OK;
 }
@@ -192,12 +171,9 @@ ErrorCodes PurchaseCalls::buyShield(const Offer& offer, DBBuild& tent) {
   const int kind = offer.target;
   if (kind < 0 || kind >= HFBSCDT_COUNT) return ERR_BUY_CD_ID_NOT_EXIST;
   const int64_t now = world().now();
-  if (slotOf(tent, kTentFirstShieldPause + kind) > now) return ERR_CAN_NOT_BUY_BECAUSE_OF_CD;
-  if (const ErrorCodes error = settle(offer, constant(kFirstShieldPrice + kind))) return error;
-  const int64_t start = std::max(now, slotOf(tent, HF_EDF_SHIELD));
-  setSlot(tent, HF_EDF_SHIELD, start + constant(kFirstShieldHours + kind) * kSecondsPerHour);
-  setSlot(tent, kTentFirstShieldPause + kind,
-          now + constant(kFirstShieldPauseHours + kind) * kSecondsPerHour);
+  if (game::shieldPauseEnd(tent, kind) > now) return ERR_CAN_NOT_BUY_BECAUSE_OF_CD;
+  if (const ErrorCodes error = settle(offer, game::shieldPrice(kind))) return error;
+  game::raiseShield(tent, kind, now);
   return ERR_OK;
 }
 

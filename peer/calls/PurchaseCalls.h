@@ -20,7 +20,7 @@ class PurchaseCalls : public virtual PlayerLink {
   ErrorCodes buyBagSlots(const Offer& offer);
   ErrorCodes buyAttribute(const Offer& offer);
   ErrorCodes buyRation(const Offer& offer, ConsumptionDefine row);
-  ErrorCodes buyMaterial(const Offer& offer, ConsumptionDefine row);
+  ErrorCodes buyMaterial(const Offer& offer);
   ErrorCodes buyBuilderStrength(const Offer& offer);
   ErrorCodes buyStageEntry(const Offer& offer);
   ErrorCodes buyBossReadiness(const Offer& offer);

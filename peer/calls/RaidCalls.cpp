@@ -1,22 +1,21 @@
 #include "peer/calls/RaidCalls.h"
 
+#include "Classes/Rules/Raids.h"
 #include "peer/Server.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/City.h"
-#include "peer/rules/Clocks.h"
 #include "peer/rules/Rivals.h"
 
 namespace peer {
 namespace {
 
-constexpr int kRaidsPerDayConstant = 23;
-constexpr int kCoolDownConstant = 24;
-constexpr int kPracticeTentLevel = 1;
 constexpr size_t kTargetsOffered = 8;
 // The targets are drawn from so many lords, those nearest to the player's level.
 constexpr size_t kTargetsConsidered = 16;
 
-bool isPractising(const PlayerState& player) { return highestLevel(player, BT_TENT) == kPracticeTentLevel; }
+bool isPractising(const PlayerState& player) {
+  return highestLevel(player, BT_TENT) == game::kPracticeTentLevel;
+}
 
 bool isWorthRaiding(const PlayerState& lord) {
   return isRival(lord.id()) || lootOf(lord).wood > 0 || lootOf(lord).stone > 0;
@@ -30,7 +29,7 @@ bool isShielded(PlayerState& lord, int64_t now) {
 // A camp is not restocked: the tent remembers what the player has taken from it.
 Loot lootLeftIn(const PlayerState& camp, int number, const DBBuild& tent) {
   const auto left = [&](int whole, int firstSlot) {
-    return saturated(whole - std::clamp<int64_t>(slotOf(tent, firstSlot + number), 0, whole));
+    return saturate(whole - std::clamp<int64_t>(slotOf(tent, firstSlot + number), 0, whole));
   };
   const Loot whole = lootOf(camp);
   return {left(whole.wood, HFPVE_WOOD_1), left(whole.stone, HFPVE_STONE_1)};
@@ -88,8 +87,8 @@ ErrorCodes RaidCalls::checkReady() {
   const DBBuild* tent = firstBuildingOf(player(), BT_TENT);
   if (!tent) return ERR_BUILDING_NOT_EXIST;
   if (static_cast<int64_t>(tent->lasttime()) > world().now()) return ERR_FIGHT_HOME_IN_COOL_DOWN;
-  const int64_t bought = int64_t{kRaidPurchasesPerDay} - player().exData(BuyHomeFightTimes);
-  const bool usedUp = player().exData(DayHomeFightTimes) >= constant(kRaidsPerDayConstant) + bought;
+  const bool usedUp =
+      game::raidsLeft(player().exData(DayHomeFightTimes), player().exData(BuyHomeFightTimes)) < 1;
   return usedUp && !isPractising(player()) ? ERR_FIGHT_HOME_COUNT_ERR : ERR_OK;
 }
 
@@ -101,7 +100,7 @@ ErrorCodes RaidCalls::checkTarget(PlayerState* target) {
 }
 
 ErrorCodes RaidCalls::checkRevenge(PlayerState* target) {
-  if (highestLevel(player(), BT_TENT) <= kPracticeTentLevel) return ERR_REVENGE_NEED_TWO_LEVEL_TENT;
+  if (highestLevel(player(), BT_TENT) <= game::kPracticeTentLevel) return ERR_REVENGE_NEED_TWO_LEVEL_TENT;
   if (!target || !world().raids.unavenged(player().id(), target->id())) return ERR_FIGHTHOME_TARGET_ERR;
   if (const ErrorCodes error = checkReady()) return error;
   return checkTarget(target);
@@ -213,8 +212,7 @@ CityFightMsg RaidCalls::comeHome(const CityFightRecord& raid) {
   pushed().gain(PDT_STONE, raid.nowstone());
   pushed().count(AllHomeFightCount);
   // The practice camps can be raided without a rest.
-  if (!isPractising(player()))
-    firstBuildingOf(player(), BT_TENT)->set_lasttime(world().now() + constant(kCoolDownConstant));
+  if (!isPractising(player())) game::restAfterRaid(*firstBuildingOf(player(), BT_TENT), world().now());
   return raidReply(raid);
 }
 

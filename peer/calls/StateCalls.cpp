@@ -42,7 +42,8 @@ CityInfoResult StateCalls::GetCityInfo(const int& isSelf, const unsigned long lo
 BuildingInfo StateCalls::GetBuildingInfo(const int& key) {
   DBBuild* building = player().buildingAt(key);
   if (!building) return replyWith<BuildingInfo>(ERR_BUILDING_NOT_EXIST);
-  if (kindOf(*building).buildType == BT_BLACKMARKET) restockDueShops(world().dice, *building, world().now());
+  if (buildingRow(*building).buildType == BT_BLACKMARKET)
+    restockDueShops(world().dice, *building, world().now());
   auto reply = replyWith<BuildingInfo>();
   *reply.mutable_building() = *building;
   return reply;

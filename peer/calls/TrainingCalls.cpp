@@ -104,7 +104,7 @@ ErrorCodes TrainingCalls::HeroSkillLevelup(Int, const long long& heroId, Int ski
     return ERR_SKILL_LVUP_CONFIGERATION_ERROR;
   if (extra(*hero, HEDT_LEVEL) < heroOf(*hero).skillUnlockLevel[slot]) return ERR_LEVEL_INCONFORMITY;
   const DBBuild* drillGround = firstBuildingOf(player(), BT_SCHOOL);
-  const int places = drillGround ? std::min(kindOf(*drillGround).level, game::kMostSkillMaterials) : 0;
+  const int places = drillGround ? std::min(buildingRow(*drillGround).level, game::kMostSkillMaterials) : 0;
   if (materialIds.items().empty() || materialIds.items_size() > places) return ERR_CONDITION_INCONFORMITY;
 
   std::set<uint64_t> materials;
@@ -118,7 +118,7 @@ ErrorCodes TrainingCalls::HeroSkillLevelup(Int, const long long& heroId, Int ski
     levels.push_back(game::getSkillLevel(*card, skill->family));
     if (levels.back() < 0) return ERR_SKILL_LVUP_RESOURCE_NOT_HAVE_SAME_ID_SKILL;
   }
-  const int price = game::skillPrice(skill->level, levels, functionOf(*drillGround).param2);
+  const int price = game::skillPrice(skill->level, levels, functionRow(*drillGround).param2);
   if (const ErrorCodes error = booked().charge(PDT_MONEY, price)) return error;
 
   const int vipBonus = std::max(rowOf(GetTable().vip, player().attribute(PDT_VIPLEVEL)).skillRateBonus, 0);

@@ -95,11 +95,13 @@ void Activities::restore(const saved::Activities& saved) {
 }
 
 void renewActivities(Ledger ledger) {
-  for (int place = 0; place < kGossipCards; ++place) ledger.setExData(GossipItem1 + place, 0);
+  for (int place = 0; place < game::kGossipCards; ++place) ledger.setExData(GossipItem1 + place, 0);
   // A pick that is still open names a place beyond the cards.
-  for (int pick = 0; pick < kGossipPicks; ++pick) ledger.setExData(GossipItem1_Pos + pick, kGossipCards);
+  for (int pick = 0; pick < game::kGossipPicks; ++pick)
+    ledger.setExData(GossipItem1_Pos + pick, game::kGossipCards);
   ledger.setExData(HaveGossipItemCount, 0);
-  for (int type = 0; type < kRankingsWithAward; ++type) ledger.setFlag(kFirstRankAwardFlag + type, false);
+  for (int type = 0; type < kRankingsWithAward; ++type)
+    ledger.setFlag(ex_flag::kFirstRankAward + type, false);
 }
 
 void putOutStars(Ledger ledger, const PlayerState& player, int64_t now) {

@@ -21,11 +21,7 @@ class World;
 enum ActivityDraw { kSeventhStarDraw = 60, kEightCardDraw = 61, kInvasionDraw = 62 };
 
 constexpr int kStarsInRow = 7;
-constexpr int kGossipCards = 8;
-constexpr int kGossipPicks = 3;
 constexpr int kRankingsWithAward = 4;
-// One for each RankType: today's award has been taken.
-constexpr int kFirstRankAwardFlag = 22;
 
 // The gift codes and the rankings of all players.
 class Activities {

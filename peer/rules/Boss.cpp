@@ -58,7 +58,7 @@ void Boss::arrive(World& world, int64_t time) {
 void Boss::returnIfDue(World& world) {
   const int64_t now = world.now();
   for (const int hour : timetable_.hours) {
-    const int64_t due = startOfDay(now) + hour * kSecondsPerHour;
+    const int64_t due = startOfDay(now) + hour * kSecondsInHour;
     if (due > cameAt_ && due <= now && now < due + timetable_.seconds) arrive(world, due);
   }
 }

@@ -1,5 +1,8 @@
 #include "peer/rules/Clocks.h"
 
+#include "Classes/Rules/Prices.h"
+#include "Classes/Rules/Raids.h"
+#include "Classes/Rules/Recovery.h"
 #include "Classes/Util/ClientTime.h"
 #include "peer/PlayerLink.h"
 #include "peer/rules/Missions.h"
@@ -9,8 +12,6 @@
 namespace peer {
 namespace {
 
-// Builder strength comes back by a hundredth of its limit.
-constexpr int kBuilderStrengthSteps = 100;
 constexpr int kLadderFightsPerDay = 10;
 constexpr int kFreeRecruitsPerDay = 1;
 constexpr int kPurchasesOfLeagueOfferPerDay = 5;
@@ -34,29 +35,23 @@ constexpr int kCountedToday[] = {DayCityImpose,
                                  DailyMissionRefreshCount,
                                  ShareToFriend};
 
-// The whole steps since `last`, which moves on by them.
-int64_t takeSteps(int64_t& last, int64_t now, int stepSeconds) {
-  const int64_t steps = stepSeconds > 0 ? std::max<int64_t>(now - last, 0) / stepSeconds : 0;
-  last += steps * stepSeconds;
-  return steps;
-}
-
 void recoverStamina(PlayerState& player, int64_t now) {
-  int64_t last = player.record.lastrecoverphytime();
-  const int64_t gained = takeSteps(last, now, constant(kStaminaStepSeconds)) * constant(kStaminaPerStep);
-  player.record.set_lastrecoverphytime(last);
+  const auto [steps, lastStep] =
+      game::recoveredSince(player.record.lastrecoverphytime(), now, constant(kStaminaStepSeconds));
+  player.record.set_lastrecoverphytime(lastStep);
   const int held = player.attribute(PDT_PHYSICAL);
   const int limit = attributeLimit(player, PDT_PHYSICAL);
+  const int64_t gained = int64_t{steps} * constant(kStaminaPerStep);
   if (held < limit) player.setAttribute(PDT_PHYSICAL, std::min<int64_t>(held + gained, limit));
 }
 
 void recoverBuilderStrength(Ledger ledger, PlayerState& player, int64_t now) {
-  int64_t last = player.record.lastapupdatedtime();
-  const int64_t steps = takeSteps(last, now, constant(kBuilderStrengthStepSeconds));
-  player.record.set_lastapupdatedtime(last);
+  const auto [steps, lastStep] =
+      game::recoveredSince(player.record.lastapupdatedtime(), now, constant(kBuilderStrengthStepSeconds));
+  player.record.set_lastapupdatedtime(lastStep);
   if (steps == 0) return;
   ledger.gain(PDT_BUILDERPHYSICAL,
-              steps * (attributeLimit(player, PDT_BUILDERPHYSICAL) / kBuilderStrengthSteps));
+              int64_t{steps} * game::builderStrengthPerStep(attributeLimit(player, PDT_BUILDERPHYSICAL)));
 }
 
 void dropExpiredMail(PlayerState& player, PlayerLink* link, int64_t now) {
@@ -69,17 +64,17 @@ void renewAllowances(Ledger quiet, const PlayerState& player) {
   for (const game::fubenRecord& stage : GetTable().stage) quiet.setExData(stage.entriesExData, 0);
   // These count down.
   quiet.setExData(DayClearBuildCDTimes, constant(kFavoursPerDay));
-  quiet.setExData(BuyHomeFightTimes, kRaidPurchasesPerDay);
+  quiet.setExData(BuyHomeFightTimes, game::kRaidsForSalePerDay);
   quiet.setExData(PvPLadderLastCount, kLadderFightsPerDay);
-  quiet.setExData(PvPLadderLastBuyCount, kLadderPurchasesPerDay);
+  quiet.setExData(PvPLadderLastBuyCount, game::kChallengesForSalePerDay);
   for (const game::storeRecord& offer : GetTable().store) {
     if (isLeagueOffer(offer)) quiet.setExData(offer.buyExData, kPurchasesOfLeagueOfferPerDay);
   }
   quiet.setExData(DayFreeRecruitTimes, kFreeRecruitsPerDay);
-  quiet.setExData(DayChargeRecruitTimes,
-                  constant(kPaidRecruitsPerDay) + vipAddition(player, DayChargeRecruitTimes));
-  for (int chest = 1; chest <= kActivityChests; ++chest) quiet.setFlag(activityChestFlag(chest), false);
-  quiet.setFlag(kFreeStarDrawUsed, false);
+  quiet.setExData(DayChargeRecruitTimes, game::paidRecruitsPerDay(player.attribute(PDT_VIPLEVEL)));
+  for (int chest = 1; chest <= game::kActivityChests; ++chest)
+    quiet.setFlag(ex_flag::chestOpened(chest), false);
+  quiet.setFlag(ex_flag::kFreeStarDrawUsed, false);
   renewActivities(quiet);
 }
 

@@ -8,10 +8,6 @@ class PlayerLink;
 class PlayerState;
 class World;
 
-// A player may buy this many raids and ladder challenges a day.
-constexpr int kRaidPurchasesPerDay = 5;
-constexpr int kLadderPurchasesPerDay = 30;
-
 // Brings the player up to the present: stamina, builder strength, research, old mail, midnight.
 void keepTime(World& world, PlayerState& player, PlayerLink* link);
 

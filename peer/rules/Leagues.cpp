@@ -1,13 +1,10 @@
 #include "peer/rules/Leagues.h"
 
+#include "Classes/Rules/Privileges.h"
 #include "Protocol/DefaultReply.h"
 
 namespace peer {
 namespace {
-
-// A donation earns its score for each of these.
-constexpr int kSilverUnit = 10000;
-constexpr int kGoldUnit = 10;
 
 const game::leaguetecRecord* technologyAt(int kind, int level) {
   for (const game::leaguetecRecord& row : GetTable().technology) {
@@ -92,12 +89,9 @@ int Leagues::rankOf(const DBLeague& league) const {
   return std::ranges::find(leagues, &league) - leagues.begin() + 1;
 }
 
-// In single precision, as the clients count.
 int Leagues::raised(const PlayerState& player, LeagueScienceType kind, int amount) {
-  DBLeague* league = of(player);
-  const LeagueScience* science = league ? scienceOf(*league, kind) : nullptr;
-  const int64_t ratio = kWhole + (science ? rowOf(GetTable().technology, science->id()).bonus : 0);
-  return ratio == kWhole ? amount : static_cast<int>(static_cast<float>(ratio * amount) / kWhole);
+  const DBLeague* league = of(player);
+  return league ? game::raisedByLeague(league->sciences(), kind, amount) : amount;
 }
 
 DBLeagueMember* memberOf(DBLeague& league, uint64_t playerId) {
@@ -117,11 +111,6 @@ const game::leaguetecRecord* nextLevelOf(const DBLeague& league, const LeagueSci
   const game::leagueRecord& terms = rowOf(GetTable().league, league.level());
   const int highest = present.tecType == LS_LEAGUE_SHOP ? terms.levelValue4 : terms.levelValue2;
   return present.level < highest ? technologyAt(present.tecType, present.level + 1) : nullptr;
-}
-
-int donationScore(int silver, int gold) {
-  return silver / kSilverUnit * rowOf(GetTable().consumption, DonateMoneyChangeToScore).param1 +
-         gold / kGoldUnit * rowOf(GetTable().consumption, DonateGoldChangeToScore).param1;
 }
 
 }  // namespace peer

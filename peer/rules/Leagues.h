@@ -41,7 +41,6 @@ int memberLimit(const DBLeague& league);
 LeagueScience* scienceOf(DBLeague& league, int kind);
 // Null at the highest level that there is, or that the league's own level allows.
 const game::leaguetecRecord* nextLevelOf(const DBLeague& league, const LeagueScience& science);
-int donationScore(int silver, int gold);
 
 // The store table also holds the offers of other shops.
 constexpr bool isLeagueOffer(const game::storeRecord& offer) {

@@ -23,12 +23,12 @@ DBItem* addStack(PlayerState& player, const game::itemRecord& item, int count, i
 int attributeLimit(const PlayerState& player, int type) {
   switch (type) {
     case PDT_PHYSICAL:
-      return std::min(rowOf(GetTable().item, PDT_PHYSICAL).linkId, kMostStamina);
+      return std::min(rowOf(GetTable().item, PDT_PHYSICAL).linkId, game::kMostStamina);
     case PDT_WOOD:
     case PDT_STONE:
       return storageLimit(player, static_cast<PlayerDataType>(type));
     case PDT_BUILDERPHYSICAL:
-      return totalEffect(player, BT_HOMES);
+      return game::totalEffect(player.buildings(), BT_HOMES);
     default:
       return INT_MAX;
   }
@@ -47,7 +47,7 @@ void Ledger::gain(int type, int64_t amount, Limits limits) {
   const int held = player_.attribute(attribute);
   int limit = attributeLimit(player_, type);
   if (type == PDT_PHYSICAL) {
-    if (telling_ == kBookedByClient || limits == kBeyondLimits) limit = kMostStamina;
+    if (telling_ == kBookedByClient || limits == kBeyondLimits) limit = game::kMostStamina;
   } else if (limits == kBeyondLimits) {
     limit = INT_MAX;
   }
@@ -74,7 +74,7 @@ void Ledger::write(PlayerDataType type, int64_t value) {
 }
 
 void Ledger::count(int slot, int by) {
-  if (isSlot(slot)) setExData(slot, saturated(int64_t{player_.exData(slot)} + by));
+  if (isSlot(slot)) setExData(slot, saturate(int64_t{player_.exData(slot)} + by));
 }
 
 void Ledger::setExData(int slot, int value) {

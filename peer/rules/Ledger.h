@@ -7,9 +7,6 @@ namespace peer {
 class PlayerLink;
 class World;
 
-// No gift takes stamina above this.
-constexpr int kMostStamina = 80;
-
 // What an attribute may rise to where limits apply: stamina that comes back by itself, wood and stone in
 // store, builder strength.
 int attributeLimit(const PlayerState& player, int type);

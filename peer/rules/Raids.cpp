@@ -67,7 +67,7 @@ class RaidFight {
       health += building->GetDataValue(MAXHP);
       wounds += building->dead ? building->GetDataValue(MAXHP) : building->missingHp();
     }
-    return health > 0 ? saturated(amount * wounds / health) : 0;
+    return health > 0 ? saturate(amount * wounds / health) : 0;
   }
 
   // One each for half of the buildings, for the hall, and for all of them.
@@ -100,12 +100,12 @@ class RaidFight {
   }
 
   static bool isTower(const DBBuild& building) {
-    return kindOf(building).buildType == BT_TOWER || kindOf(building).buildType == BT_STONETOWER;
+    return buildingRow(building).buildType == BT_TOWER || buildingRow(building).buildType == BT_STONETOWER;
   }
 
   // A tower fights at the level of its lord, as its page says.
   void addBuilding(DBBuild& building, int lordLevel) {
-    const game::buildingRecord& kind = kindOf(building);
+    const game::buildingRecord& kind = buildingRow(building);
     if (kind.buildType == BT_ITEM || kind.fighterHeroId < 0) return;
     HeroFight* unit = fight_.Add_Hero(kind.fighterHeroId, isTower(building) ? lordLevel : kind.level,
                                       {building.row(), building.col()}, Enemy,
@@ -118,8 +118,8 @@ class RaidFight {
 
   // A tower's guard takes the first free place beside it.
   void addGuard(const PlayerState& defender, const DBBuild& tower, HeroFight& towerUnit) {
-    const auto guardId = static_cast<uint64_t>(slotOf(tower, kTowerGuard));
-    const int size = kindOf(tower).size;
+    const auto guardId = static_cast<uint64_t>(slotOf(tower, kGuardSlot));
+    const int size = buildingRow(tower).size;
     for (const PlayerBagType bag : {HEROUSED, HERO}) {
       const DBItem* card = findBy(defender.record.bags(bag).items(), guardId, &DBItem::id);
       if (!card) continue;
@@ -133,9 +133,9 @@ class RaidFight {
 
   // A tower gains a share of its guard's health, and of the value with which it strikes.
   void lendStrength(HeroFight& guard, const DBBuild& tower, HeroFight& towerUnit) {
-    const HeroDataType strike = kindOf(tower).buildType == BT_TOWER ? DAMAGE : SPIRITS;
+    const HeroDataType strike = buildingRow(tower).buildType == BT_TOWER ? DAMAGE : SPIRITS;
     const auto share = [&](HeroDataType type) {
-      return saturated(int64_t{guard.GetDataValue(type)} * functionOf(tower).towerBonus / kWhole);
+      return saturate(int64_t{guard.GetDataValue(type)} * functionRow(tower).towerBonus / kWhole);
     };
     game::refattrRecord& bonus = bonuses_.emplace_back();
     bonus.attr = {strike, MAXHP};
@@ -154,7 +154,7 @@ class RaidFight {
 
   void silenceEmptyTowers() {
     for (const auto& [unit, tower] : towers_) {
-      if (slotOf(*tower, kTowerAmmunition) > 0) continue;
+      if (slotOf(*tower, kAmmunitionSlot) > 0) continue;
       fight_.heroes[unit]->aiMode = kIdle;
       fight_.heroes[unit]->skills = game::Skill_List(fight_.memory());
     }
@@ -165,7 +165,7 @@ class RaidFight {
     for (const HeroAction& turn : fight_.record.roundlist().rbegin()->actionlist3()) {
       const auto tower = towers_.find(turn.heroid());
       if (tower == towers_.end() || (turn.attacklist().empty() && turn.skilllist().empty())) continue;
-      setSlot(*tower->second, kTowerAmmunition, slotOf(*tower->second, kTowerAmmunition) - 1);
+      setSlot(*tower->second, kAmmunitionSlot, slotOf(*tower->second, kAmmunitionSlot) - 1);
     }
   }
 
@@ -194,15 +194,15 @@ void awardPoints(CityFightRecord& raid, int attackerHas, int defenderHas) {
   const int won = raid.star() > 0 ? raid.star() * kPointsPerStar : -kPointsForDefence;
   raid.set_attack_point(std::max(won, -std::max(attackerHas, 0)));
   raid.set_defence_point(std::max(-won, -std::max(defenderHas, 0)));
-  raid.set_nowattackpoint(saturated(int64_t{attackerHas} + raid.attack_point()));
-  raid.set_nowdefencepoint(saturated(int64_t{defenderHas} + raid.defence_point()));
+  raid.set_nowattackpoint(saturate(int64_t{attackerHas} + raid.attack_point()));
+  raid.set_nowdefencepoint(saturate(int64_t{defenderHas} + raid.defence_point()));
 }
 
 }  // namespace
 
 Loot lootOf(const PlayerState& lord) {
   const auto part = [&](PlayerDataType type) {
-    return saturated(int64_t{std::max(lord.attribute(type), 0)} * kLootPercent / 100);
+    return saturate(int64_t{std::max(lord.attribute(type), 0)} * kLootPercent / 100);
   };
   return {part(PDT_WOOD), part(PDT_STONE)};
 }

@@ -104,7 +104,7 @@ void postGuard(PlayerState& lord, DBBuild& tower, int cardId, int level) {
   DBItem* guard = lord.addHero(cardId, level);
   if (!guard) return;
   setExtra(*guard, HEDT_DEFENCE, tower.createid());
-  setSlot(tower, kTowerGuard, static_cast<int64_t>(guard->id()));
+  setSlot(tower, kGuardSlot, static_cast<int64_t>(guard->id()));
 }
 
 bool allowsAnother(PlayerState& lord, BuildType type, int hallLevel) {
@@ -136,12 +136,12 @@ void buildAroundHall(PlayerState& lord, std::vector<const game::heroRecord*>& gu
 
 void restock(PlayerState& lord) {
   for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) {
-    lord.setAttribute(resource, saturated(int64_t{storageLimit(lord, resource)} * kStockPercent / 100));
+    lord.setAttribute(resource, saturate(int64_t{storageLimit(lord, resource)} * kStockPercent / 100));
     lord.followAttribute(resource);
   }
   for (const BuildType type : {BT_TOWER, BT_STONETOWER}) {
     for (DBBuild* tower : buildingsOf(lord, type))
-      setSlot(*tower, kTowerAmmunition, functionOf(*tower).ammoCapacity);
+      setSlot(*tower, kAmmunitionSlot, functionRow(*tower).ammoCapacity);
   }
 }
 

@@ -21,7 +21,7 @@ ErrorCodes checkSignInAward(const PlayerState& player, int dailyRow, int monthly
     if (!row || row->kind != kind) return ERR_NOT_EXIST_ACTIVITY_ID;
     if (!conditionHolds(player, row->condition, now)) return ERR_CONDITION_INCONFORMITY;
   }
-  return player.flag(kSignInAwardDue) ? ERR_OK : ERR_CONDITION_INCONFORMITY;
+  return player.flag(ex_flag::kSignInAwardDue) ? ERR_OK : ERR_CONDITION_INCONFORMITY;
 }
 
 void renewSignInAward(PlayerState& player, int64_t now) {
@@ -29,9 +29,9 @@ void renewSignInAward(PlayerState& player, int64_t now) {
     const bool renews = row.kind == kDaily || row.kind == kMonthly;
     if (renews && player.flag(row.receivedFlag)) player.setFlag(row.receivedFlag, false);
   }
-  if (!isSameMonth(player.dayStarted, now)) player.setExData(kDaysSignedInThisMonth, 0);
+  if (!isSameMonth(player.dayStarted, now)) player.setExData(ex_data::kDaysSignedInThisMonth, 0);
   // Until the guide has led a new player to his city he has enough to read.
-  player.setFlag(kSignInAwardDue, player.flag(kCityOpened));
+  player.setFlag(ex_flag::kSignInAwardDue, player.flag(ex_flag::kCityOpened));
 }
 
 }  // namespace peer

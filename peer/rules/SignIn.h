@@ -6,10 +6,6 @@
 
 namespace peer {
 
-// A flag and a slot of the extra data.
-constexpr int kSignInAwardDue = 303;
-constexpr int kDaysSignedInThisMonth = 150;
-
 // ERR_OK, or why the player may not claim these two rows now.
 ErrorCodes checkSignInAward(const PlayerState& player, int dailyRow, int monthlyRow, int64_t now);
 

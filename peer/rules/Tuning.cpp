@@ -1,17 +1,12 @@
 #include "peer/rules/Tuning.h"
 
+#include "Classes/Rules/Privileges.h"
 #include "peer/PlayerState.h"
 
 namespace peer {
 
-int constant(int id) { return rowOf(GetTable().constant, id).value; }
-
 int vipAddition(const PlayerState& player, int counter) {
-  const game::vipRecord& vip = rowOf(GetTable().vip, player.attribute(PDT_VIPLEVEL));
-  for (size_t k = 0; k < std::size(vip.exDataKey); ++k) {
-    if (vip.exDataKey[k] == counter) return std::max(vip.exDataAddition[k], 0);
-  }
-  return 0;
+  return game::vipAddition(player.attribute(PDT_VIPLEVEL), counter);
 }
 
 }  // namespace peer

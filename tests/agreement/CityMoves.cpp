@@ -1,3 +1,4 @@
+#include "Classes/Rules/Buildings.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {

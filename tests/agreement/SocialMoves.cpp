@@ -1,4 +1,6 @@
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/FixedIds.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {
@@ -108,8 +110,7 @@ bool refreshDailyMissions(RandomPlayer& player) {
 bool openActivityChest(RandomPlayer& player) {
   GamePlayer& model = player.model;
   const int chest = 1 + player.below(PlayerMissions::kActivityChests);
-  if (model.GetExData(DayMissionScore) < PlayerMissions::kPointsPerChest * chest ||
-      model.isActivityChestOpened(chest)) {
+  if (model.GetExData(DayMissionScore) < kPointsPerChest * chest || model.isActivityChestOpened(chest)) {
     return false;
   }
   model.openActivityChest(chest, [](bool granted) { EXPECT_TRUE(granted || refusalsAreDueToFaults); });

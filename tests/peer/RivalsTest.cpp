@@ -144,15 +144,15 @@ TEST_F(Rivals, ATowerPaysForEachVolleyAndFallsSilentWithoutAmmunition) {
     const DBBuild built = *firstBuildingOf(city, type);
     city.record.mutable_city()->clear_buildings();
     DBBuild& tower = *city.record.mutable_city()->add_buildings() = built;
-    setSlot(tower, kTowerAmmunition, stock);
+    setSlot(tower, kAmmunitionSlot, stock);
     const FightResult fight = fightOut(novice, city);
-    const int unit = findBy(fight.herolist(), kindOf(tower).fighterHeroId, &HeroInfo::dataid)->heroid();
+    const int unit = findBy(fight.herolist(), buildingRow(tower).fighterHeroId, &HeroInfo::dataid)->heroid();
     int volleys = 0;
     for (const Round& round : fight.roundlist()) {
       for (const HeroAction& turn : round.actionlist3())
         volleys += turn.heroid() == unit && turn.attacklist_size() + turn.skilllist_size() > 0;
     }
-    EXPECT_EQ(slotOf(tower, kTowerAmmunition), stock - volleys);
+    EXPECT_EQ(slotOf(tower, kAmmunitionSlot), stock - volleys);
     return volleys;
   };
   for (const BuildType type : {BT_TOWER, BT_STONETOWER}) {
@@ -166,16 +166,16 @@ TEST_F(Rivals, AGuardStrengthensHisTower) {
   PlayerState city = fortress();
   DBBuild& tower = *firstBuildingOf(city, BT_TOWER);
   const auto health = [&] {
-    return findBy(fightOut(lord, city).herolist(), kindOf(tower).fighterHeroId, &HeroInfo::dataid)->hp();
+    return findBy(fightOut(lord, city).herolist(), buildingRow(tower).fighterHeroId, &HeroInfo::dataid)->hp();
   };
   const auto guarded = health();
-  setSlot(tower, kTowerGuard, PlayerState::kNone);
+  setSlot(tower, kGuardSlot, PlayerState::kNone);
   EXPECT_GT(guarded, health());
 }
 
 TEST_F(Rivals, EveryTechnologyCountsInARaidOnItsOwnSideOnly) {
   PlayerState city = fortress();
-  erect(city, kindOf(*firstBuildingOf(lord, BT_TENT)), 15, 24, 0);
+  erect(city, buildingRow(*firstBuildingOf(lord, BT_TENT)), 15, 24, 0);
   const auto course = [](const PlayerState& attacker, PlayerState defender) {
     return fightOut(attacker, defender).SerializeAsString();
   };
@@ -203,11 +203,11 @@ TEST_F(Rivals, TheyRestockOvernightAlsoForARevenge) {
   PlayerState& rival = *server.world().findPlayer(id);
   DBBuild& tower = *firstBuildingOf(rival, BT_TOWER);
   rival.setAttribute(PDT_WOOD, 0);
-  setSlot(tower, kTowerAmmunition, 0);
+  setSlot(tower, kAmmunitionSlot, 0);
   EXPECT_EQ(wood(), 0);
   wait(24 * 3600);
   EXPECT_EQ(wood(), full);
-  EXPECT_EQ(slotOf(tower, kTowerAmmunition), functionOf(tower).ammoCapacity);
+  EXPECT_EQ(slotOf(tower, kAmmunitionSlot), functionRow(tower).ammoCapacity);
 }
 
 TEST_F(Rivals, ARaidIsAvengedOnceAndARevengeNotAtAll) {
@@ -232,7 +232,7 @@ TEST_F(Rivals, ARivalWearsHisLeadersFaceAndGuardsEveryTower) {
   for (const BuildType type : {BT_TOWER, BT_STONETOWER}) {
     ASSERT_FALSE(buildingsOf(rival, type).empty());
     for (const DBBuild* tower : buildingsOf(rival, type))
-      EXPECT_TRUE(rival.heroById(slotOf(*tower, kTowerGuard)));
+      EXPECT_TRUE(rival.heroById(slotOf(*tower, kGuardSlot)));
   }
 }
 

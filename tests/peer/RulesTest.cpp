@@ -112,7 +112,7 @@ TEST_F(Rules, TheSampleScenarioKeepsToTheTablesAndTheRules) {
     }
     for (const DBBuild& building : player->record.city().buildings()) {
       ASSERT_TRUE(GetTable().building.find(building.id())) << building.id();
-      EXPECT_TRUE(hasRoom(*player, kindOf(building), building.row(), building.col(), &building))
+      EXPECT_TRUE(hasRoom(*player, buildingRow(building), building.row(), building.col(), &building))
           << building.id();
     }
     for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) {
@@ -321,7 +321,7 @@ TEST_F(Rules, AHarvestFillsTheStoresAndLeavesTheRest) {
   EXPECT_EQ(lord.buildingAt(90014)->exdata(CapacityWoods), 5100);
   EXPECT_EQ(lord.buildingAt(60005)->exdata(WoodsCapacity), 4300);
   // An hour at 11 a minute.
-  EXPECT_EQ(lord.buildingAt(60007)->exdata(kStock), 660 - 400);
+  EXPECT_EQ(lord.buildingAt(60007)->exdata(kStockSlot), 660 - 400);
 }
 
 TEST_F(Rules, TheForgeLocksAfterTwelveStrokesAndGoldCoolsIt) {

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -18,7 +19,7 @@ using namespace engine;
 enum Icon { kBack = 2490, kOwnFrame = 2491, kOtherFrame = 2492 };
 constexpr int kTextDescription = 1702;
 constexpr int kCardTag = 100;
-constexpr int kPicks = PlayerActivities::kGossipPicks;
+constexpr int kPicks = kGossipPicks;
 constexpr float kDegreesPerSecond = 20, kDegreesBetweenCards = 45;
 constexpr float kRadiansPerDegree = std::numbers::pi_v<float> / 180;
 constexpr double kRevealSeconds = 1.5;

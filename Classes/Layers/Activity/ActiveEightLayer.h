@@ -4,6 +4,7 @@
 
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Object/Player/PlayerActivities.h"
+#include "Classes/Rules/FixedIds.h"
 
 namespace game {
 
@@ -26,7 +27,7 @@ class ActiveEightLayer : public engine::Layer {
   void update(float seconds) override;
 
  private:
-  static constexpr int kCards = PlayerActivities::kGossipCards;
+  static constexpr int kCards = kGossipCards;
 
   void initItem();
   void showCard(int place);

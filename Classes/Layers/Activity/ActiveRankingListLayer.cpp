@@ -9,6 +9,7 @@
 #include "Classes/Layers/Common/NumInCircleNode.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Raids.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -19,7 +20,6 @@ using namespace engine;
 enum Text { kTextOwnRank = 1799, kTextNewcomer = 1800, kTextUnranked = 1804, kTextRefresh = 1879 };
 constexpr int kBadgeZ = 100, kBadgeTag = 100, kRowTag = 100;
 constexpr int kUnranked = 0, kNotRankedBefore = -1;
-constexpr int kTentLevelForRaids = 2;
 constexpr Color kGreen{0, 255, 0}, kRed{255, 0, 0}, kWhite{255, 255, 255};
 
 constexpr RankingButtonUnit kLists[] = {{RT_LEVEL, 2525, 2524, 22, 1796},
@@ -31,7 +31,7 @@ bool isOpen(int type) {
   if (type == RT_HOME) return GetPlayer()->Islookhome();
   if (type != RT_HOMEFIGHT_POINT) return true;
   const DBBuild* tent = GetPlayer()->getBuildByType(BT_TENT);
-  return tent && buildingRow(*tent).level >= kTentLevelForRaids;
+  return tent && buildingRow(*tent).level >= kRaidTentLevel;
 }
 
 // For a type that the server left out, an empty list in which the player has no place.

@@ -14,6 +14,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -86,9 +87,9 @@ bool Astrology::init() {
 void Astrology::followModel() {
   // The draws that are being shown move the light themselves.
   if (child(kBlockerTag)) return;
-  reset_face(GetPlayer()->GetExData(GamePlayer::kAstrologyRowExData));
+  reset_face(GetPlayer()->GetExData(ex_data::kAstrologyStar));
   root_->removeChild(kFreeBadgeTag);
-  if (!GetPlayer()->hasExFlag(GamePlayer::kAstrologyPaidFlag))
+  if (!GetPlayer()->hasExFlag(ex_flag::kFreeStarDrawUsed))
     rows_.add(kFreeBadge, root_, {.tag = kFreeBadgeTag});
 }
 
@@ -107,7 +108,7 @@ void Astrology::askFor(int count) {
 
 void Astrology::ErrorTishi(int code) {
   if (code == GamePlayer::kAstrologyBagFull) toastText(kTextBagFull);
-  if (code == GamePlayer::kAstrologyTooDear) toastText(kTextNotEnoughSilver);
+  if (code == GamePlayer::kAstrologyTooDear) toastNotEnough(PDT_MONEY);
   if (code == GamePlayer::kAstrologyUnknown) toastText(kTextNoData);
 }
 
@@ -145,7 +146,7 @@ void Astrology::showDraw(int index) {
 
 void Astrology::finish() {
   if (std::ssize(items_) < requested_)
-    toastText(GetPlayer()->IsBagFull(CARRY) ? int{kTextBagFull} : kTextNotEnoughSilver);
+    GetPlayer()->IsBagFull(CARRY) ? toastText(kTextBagFull) : toastNotEnough(PDT_MONEY);
   removeChild(kBlockerTag);
   followModel();
 }

@@ -9,6 +9,7 @@
 #include "Classes/Layers/Common/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/ScrollView.h"
@@ -28,7 +29,6 @@ enum Row {
 };
 enum Text { kTextDaysSigned = 62010, kTextDay = 62011 };
 constexpr int kBackgroundTag = 1;
-constexpr int kDaysSigned = 150;
 constexpr int kColumns = 5, kRowsInView = 4, kLongestMonth = 31;
 constexpr int kIconPriority = -2, kHeroCardPriority = -160;
 constexpr float kIconScale = 0.8f, kIconMargin = 5, kDetailsY = 320;
@@ -57,13 +57,13 @@ bool Monthsign::init() {
   background_ = rows.add(kBackground, {.tag = kBackgroundTag});
   showDays();
   notices().observe(this, notice::kStateRead, [this] {
-    if (GetPlayer()->GetExData(kDaysSigned) != daysSigned_) showDays();
+    if (GetPlayer()->GetExData(ex_data::kDaysSignedInThisMonth) != daysSigned_) showDays();
   });
   return true;
 }
 
 void Monthsign::showDays() {
-  daysSigned_ = GetPlayer()->GetExData(kDaysSigned);
+  daysSigned_ = GetPlayer()->GetExData(ex_data::kDaysSignedInThisMonth);
   summary_->setText(TableHelper::GetLocalDictUtf8Content(kTextDaysSigned, daysSigned_));
   std::vector<const monthactiveRecord*> days;
   int rowCount = kRowsInView;

@@ -12,6 +12,7 @@
 #include "Classes/Layers/Common/UIComponent.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Gauge.h"
@@ -56,7 +57,7 @@ constexpr Point kGlowPlace{55, 20}, kGlowScale{1.2, 0.4};
 
 int vipLevel() { return GetPlayer()->GetAttribute(PDT_VIPLEVEL); }
 int shownLevel() { return std::clamp(vipLevel(), 0, kTopLevel); }
-bool isBoxWaiting(int level) { return GetPlayer()->hasExFlag(PlayerAwards::kFirstVipBoxFlag + level); }
+bool isBoxWaiting(int level) { return GetPlayer()->hasExFlag(ex_flag::kFirstVipBox + level); }
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/BuildingPicture.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Buildings.h"
 
 namespace game {
 namespace {

@@ -18,6 +18,8 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Prices.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -34,21 +36,16 @@ enum Text {
   kTextBuyCoolDown = 1456,
   kTextNoLineup = 1757
 };
-constexpr int kConstantLongestCoolDown = 21;
-// Of the arena building's extra data.
-constexpr int kLockSlot = 0;
 constexpr int kOpponentsShown = 5;
-constexpr int kPurchasesPerDay = 30;
-constexpr int kSecondsPerMinute = 60;
 constexpr Color kLockedColor{255, 0, 0};
 
 bool isLocked(int createId) {
-  return GetPlayer()->getBuildExdataByCreateIdAndIndex(createId, kLockSlot) == 1;
+  return GetPlayer()->getBuildExdataByCreateIdAndIndex(createId, kArenaLockSlot) == 1;
 }
 
 void setLocked(int createId, bool locked) {
   if (locked != isLocked(createId))
-    GetPlayer()->setBuildExdataByCreateIdAndIndex(createId, kLockSlot, locked);
+    GetPlayer()->setBuildExdataByCreateIdAndIndex(createId, kArenaLockSlot, locked);
 }
 
 int challengesLeft() {
@@ -56,10 +53,7 @@ int challengesLeft() {
                   VIPHelper::GetExDataAddition(PvPLadderLastCount));
 }
 
-int challengePrice() {
-  const consumptionRecord& prices = GetTable().consumption.row(BuyPvPCount);
-  return get_buy_count_gold(prices.param1, prices.param2, GetPlayer()->GetExData(PvPLadderLastBuyCount), 1);
-}
+int nextChallengePrice() { return challengePrice(GetPlayer()->GetExData(PvPLadderLastBuyCount)); }
 
 int coolDownEndOf(int createId) {
   constexpr int kNoCoolDown = -1;
@@ -85,11 +79,10 @@ void playChallenge(const FubenResult& reply, int sharePriority) {
 }  // namespace
 
 int get_buy_count_gold(int base, int step, int left, int count) {
-  const double steps = count - 2.0 * left + 2 * kPurchasesPerDay - 1;
-  return truncated(count * (step * steps + 2.0 * base) / 2);
+  return risingPrice(base, step, kChallengesForSalePerDay - left, count);
 }
 
-int ChallengeMyRangeLayer::getMaxCD() { return TableHelper::getConstValue(kConstantLongestCoolDown); }
+int ChallengeMyRangeLayer::getMaxCD() { return constant(kArenaLockSeconds); }
 
 bool ChallengeMyRangeLayer::init(int createId, int touchPriority) {
   Layer::init();
@@ -205,8 +198,7 @@ void ChallengeMyRangeLayer::clearTime(std::function<void()> then) {
     if (then) then();
     return;
   }
-  const int minutes = (seconds - 1) / kSecondsPerMinute + 1;
-  const int price = saturate(int64_t{minutes} * GetTable().consumption.row(BuyPvPCD).param1);
+  const int minutes = saturate(startedSteps(seconds, kSecondsInMinute)), price = restPrice(seconds);
   showOnTop(BuyDialog::create(price, TableHelper::GetLocalDictUtf8Content(kTextBuyCoolDown),
                               touchPriority() - 1,
                               guard(this, [=, this] { buyCoolDown(minutes, price, then); })));
@@ -227,7 +219,7 @@ void ChallengeMyRangeLayer::buyCoolDown(int minutes, int price, std::function<vo
 
 void ChallengeMyRangeLayer::onBuyChallengeCountClick() {
   if (GetPlayer()->GetExData(PvPLadderLastBuyCount) < 1) return toastText(kTextNoPurchaseLeft);
-  showOnTop(BuyDialog::create(challengePrice(), TableHelper::GetLocalDictUtf8Content(kTextBuyChallenge),
+  showOnTop(BuyDialog::create(nextChallengePrice(), TableHelper::GetLocalDictUtf8Content(kTextBuyChallenge),
                               touchPriority() - 1, guard(this, [this] { buyChallenge(); })));
 }
 
@@ -235,10 +227,10 @@ void ChallengeMyRangeLayer::buyChallenge() {
   const auto report = [](const ErrorCodes& error) {
     if (error != ERR_OK) return;
     AnalyticsSdk::onEvent("buy-ladder-count", {{"count", "1"}});
-    AnalyticsHelper::onPurchase("ladder-count", 1, GetTable().consumption.row(BuyPvPCount).param1);
+    AnalyticsHelper::onPurchase("ladder-count", 1, priceRow(BuyPvPCount).param1);
   };
   const bool sent = PlayerFights::BuyLadderPKCount(
-      challengePrice(), onReply(this, report, [this](const ErrorCodes&) { reset(); }));
+      nextChallengePrice(), onReply(this, report, [this](const ErrorCodes&) { reset(); }));
   if (!sent) LogLayer::create_txt(TableHelper::GetLocalString("gold_not_enough"));
 }
 

@@ -19,6 +19,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Rules/Prices.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/NineSlice.h"
 
@@ -302,9 +303,7 @@ void BagLayer::placeBeside(Node& panel, Point touch) const {
 
 void BagLayer::offerSpace(int bagType, int lastSlot) const {
   const int open = GetPlayer()->GetBagNowCount(bagType);
-  const int offset = GetTable().bag.row(bagType).slotPriceOffset;
-  int64_t price = 0;
-  for (int slot = open; slot <= lastSlot; ++slot) price += int64_t{slot} - 1 - offset;
+  const int64_t price = bagSlotsPrice(bagType, open, lastSlot);
   create_buy(My_Buy(My_Buy::kBagSlots, PDT_GOLD, saturate(price), bagType, lastSlot, -1),
              formatText(TableHelper::GetLocalString("buy_baoguo"), price, lastSlot - open + 1));
 }

@@ -9,6 +9,7 @@
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/NineSlice.h"
 
@@ -20,7 +21,6 @@ using namespace engine;
 constexpr int kTextEquipped = 2161, kTextCannotEquip = 2163, kTextWornAlready = 2164;
 constexpr char kBackground[] = "ui/layers/FightResultLayer/addfriendbk.png";
 constexpr char kCellGround[] = "ui/layers/GroupLayer/hero_bk1.png";
-constexpr int kFirstHeroItem = 10000;
 constexpr float kMargin = 20;
 
 int _getEquipExdataType(int itemType) {
@@ -75,7 +75,7 @@ void CanEquipLayer::initData() {
   std::vector<const DBItem*> heroes;
   for (const int bag : {HEROUSED, HERO}) {
     for (const DBItem& hero : GetPlayer()->getBag(bag)->items())
-      if (hero.tableid() >= kFirstHeroItem && _isHeroCanEquip(hero, details_)) heroes.push_back(&hero);
+      if (hero.tableid() >= kFirstHeroCard && _isHeroCanEquip(hero, details_)) heroes.push_back(&hero);
   }
   std::ranges::stable_sort(heroes, std::greater(), [this](const DBItem* hero) {
     return std::tuple(PlayerBags::GetItemExData(hero, heroSlot_) == details_.uuid,

@@ -7,6 +7,7 @@
 #include "Classes/Object/Player/Crafting.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "Classes/Rules/FixedIds.h"
 
 namespace game {
 namespace {

@@ -20,6 +20,7 @@
 #include "Classes/Object/Player/Crafting.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -187,9 +188,8 @@ bool PropDetailsLayer::isPiece() const { return details_.itemType == ITEMPIECE; 
 
 bool PropDetailsLayer::hasButtonRow() const {
   const int type = details_.itemType;
-  return isPiece() ||
-         (details_.isFromBag() && (type == GIFT || type == FORMULA || type == PlayerItems::kPairsGameItem ||
-                                   type == PlayerItems::kKiteGameItem));
+  return isPiece() || (details_.isFromBag() &&
+                       (type == GIFT || type == FORMULA || type == kPairsGameItem || type == kKiteGameItem));
 }
 
 std::vector<PropDetailsLayer::Line> PropDetailsLayer::makeLines(float width) const {
@@ -378,8 +378,8 @@ void PropDetailsLayer::onUseItemClick() {
                                 kPriority - 1, guard(this, [this] { compose(); })));
     case FORMULA:
       return onceSettled(guard(this, [this] { forgeProduct(); }));
-    case PlayerItems::kPairsGameItem:
-    case PlayerItems::kKiteGameItem:
+    case kPairsGameItem:
+    case kKiteGameItem:
       return onceSettled(guard(this, [this] { startGame(); }));
     default:
       return;
@@ -434,8 +434,7 @@ void PropDetailsLayer::compose() {
 }
 
 void PropDetailsLayer::startGame() {
-  const auto& start =
-      details_.itemType == PlayerItems::kPairsGameItem ? hook::startHeroDouble : hook::startHeroBird;
+  const auto& start = details_.itemType == kPairsGameItem ? hook::startHeroDouble : hook::startHeroBird;
   const auto onDealt = [&start](const Int32Array& dealt) {
     hook::reloadBag();
     const auto& values = dealt.values();

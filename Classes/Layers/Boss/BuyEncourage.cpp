@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Rules/Prices.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -27,8 +28,6 @@ enum Row {
   kBoughtMark = 6522,
 };
 enum Tag { kPanelTag = 1, kGoldTag = 51, kSilverTag = 52, kTitleTag = 53, kBoughtTag = 123 };
-constexpr int kPriceInGold = 50;
-constexpr int kPriceInSilver = 200'000;
 // Once it is bought, the extra data holds the boss's index times this, plus 1.
 constexpr int64_t kMarksPerBoss = 10000;
 
@@ -59,9 +58,9 @@ bool BuyEncourage::init(int touchPriority) {
   return true;
 }
 
-void BuyEncourage::BuyUseGold() { offer(PDT_GOLD, kPriceInGold, "buyencourageusegold"); }
+void BuyEncourage::BuyUseGold() { offer(PDT_GOLD, kEncouragementGold, "buyencourageusegold"); }
 
-void BuyEncourage::BuyUseBaiying() { offer(PDT_MONEY, kPriceInSilver, "buyencourageusebaiying"); }
+void BuyEncourage::BuyUseBaiying() { offer(PDT_MONEY, kEncouragementSilver, "buyencourageusebaiying"); }
 
 void BuyEncourage::offer(int currency, int price, const char* questionKey) {
   My_Buy purchase(BT_BOSS_BUFF, currency, price, bossIndex(), 1, -1);

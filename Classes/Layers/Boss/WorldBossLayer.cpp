@@ -18,6 +18,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/PlayerFights.h"
+#include "Classes/Rules/Prices.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Util/Charset.h"
 #include "Classes/Util/ClientTime.h"
@@ -67,7 +68,6 @@ constexpr float kHealthMargin = 0.05f;
 constexpr Point kCardCorner{40, 400};
 constexpr Point kCornerOnScene{134, 60};
 constexpr double kRefreshSeconds = 10;
-constexpr int kGoldPerMinute = 2;
 
 // Before each of his two daily hours, and after the last: the text for a banner and for a toast.
 struct Announcement {
@@ -136,7 +136,7 @@ std::string WorldBossLayer::fun(std::string_view text) {
   return lines;
 }
 
-int WorldBossLayer::coolDownPrice(int seconds) { return kGoldPerMinute * (seconds / 60 % 60 + 1); }
+int WorldBossLayer::coolDownPrice(int seconds) { return bossRestPrice(seconds); }
 
 bool WorldBossLayer::init(int touchPriority) {
   Layer::init();

@@ -2,13 +2,10 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Stages.h"
 
 namespace game {
 namespace {
-
-// A stage's counter holds today's entries below this, and today's purchases in multiples of it.
-constexpr int kPurchaseUnit = 10000;
-constexpr int kVipLevelThatSweeps = 4;
 
 bool isOpen(const fubenRecord& stage) { return GetPlayer()->meetsCondition(stage.openCondition); }
 
@@ -53,7 +50,7 @@ bool hasStar(const fubenRecord& stage, int star) { return GetPlayer()->hasExFlag
 
 bool hasEntryLimit(const fubenRecord& stage) { return stage.entriesExData >= 0; }
 
-int entriesLeft(const fubenRecord& stage) { return stage.dailyEntries - counterOf(stage) % kPurchaseUnit; }
+int entriesLeft(const fubenRecord& stage) { return stage.dailyEntries - entriesToday(counterOf(stage)); }
 
 bool maySweep(const fubenRecord& stage) {
   return GetPlayer()->meetsCondition(stage.sweepCondition) ||

@@ -1,6 +1,5 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/Hooks/MainScreen.h"
@@ -20,6 +19,7 @@
 #include "Classes/Layers/Common/MapScene.h"
 #include "Classes/Layers/Common/MissionMark.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Util/Format.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Animation.h"

@@ -12,6 +12,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Services.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
@@ -40,14 +41,8 @@ enum Text { kTextBagFull = 1407, kTextRefreshQuestion = 1882 };
 constexpr int kFirstFlyingGroup = 100, kDialogZ = 100;
 constexpr char kCountdown[] = "countdown";
 
-// The building's slots: when each shop was stocked, then for each place its item and whether that is sold.
-constexpr int goodsSlot(int place) { return MarketCount + ItemParamCount * place; }
-constexpr int soldSlot(int place) { return goodsSlot(place) + 1; }
-
-int currencyOf(int cell) { return cell == PDT_GOLD ? PDT_GOLD : PDT_MONEY; }
-
 void addCurrencyIcon(int row, Node* parent, int currency) {
-  const auto icon = Sprite::create(itemIconPath(currencyOf(currency)));
+  const auto icon = Sprite::create(itemIconPath(marketCurrency(currency)));
   if (!icon) return;
   addAtRow(row, parent, icon);
   shrinkToFit(*icon, UIComponent::GetUISize(row).width);
@@ -81,7 +76,7 @@ bool BlackMarketShop::init(BlackMarketLayer* page, int createId, int shop) {
   const auto refresh = rows_.add(kRefresh, {.onTap = [this] { touchRefresh(); }});
   rows_.add(kTimeCaption);
   time_ = rows_.add<Label>(kTime, {.text = " "});
-  const int pitch = static_cast<int>(refresh->position().x) / kGoods;
+  const int pitch = static_cast<int>(refresh->position().x) / kGoodsPerShop;
   for (int x = 0; Ref<Node> & stall : stalls_) {
     stall = Node::create();
     stall->setX(static_cast<float>(std::exchange(x, x + pitch)));
@@ -118,9 +113,7 @@ void BlackMarketShop::follow() {
 void BlackMarketShop::updateTime() {
   const DBBuild* market = GetPlayer()->GetBuildingByCreateId(createId_);
   if (!market || market->exdata_size() < MarketCount) return unschedule(kCountdown);
-  const buildingfuncRecord& function = functionRow(market->id());
-  const int64_t hours = shop_ == SilverMarket ? function.param1 : function.param2;
-  endTime_ = slotOf(*market, shop_) + hours * kSecondsInHour;
+  endTime_ = nextRestocking(*market, shop_);
   time_->setText(clockText(secondsUntil(endTime_)));
 }
 
@@ -133,7 +126,8 @@ void BlackMarketShop::onTime() {
 void BlackMarketShop::updateItem() {
   const DBBuild* market = GetPlayer()->GetBuildingByCreateId(createId_);
   if (!market || market->exdata_size() < goodsSlot(MaxMarketItem)) return;
-  for (int index = 0; index < kGoods; ++index) showItem(*stalls_[index], shop_ * kGoods + index);
+  for (int index = 0; index < kGoodsPerShop; ++index)
+    showItem(*stalls_[index], shop_ * kGoodsPerShop + index);
 }
 
 void BlackMarketShop::showItem(Node& stall, int place) {
@@ -165,7 +159,7 @@ void BlackMarketShop::updateFreshCost() {
   if (const int free = GetPlayer()->getFreeMarketResets(shop_); free > 0) {
     rows_.add(kFreeCaption, cost_);
     rows_.add(kFreeCount, cost_, {.text = std::to_string(free)});
-  } else if (const maincardRecord* card = GetTable().card[BlackMarket0 + shop_]) {
+  } else if (const maincardRecord* card = GetTable().card[cardOfShop(shop_)]) {
     addCurrencyIcon(kRefreshCurrencyPlace, cost_, card->costType);
     rows_.add(kRefreshPrice, cost_, {.text = std::to_string(card->costAmount)});
   }
@@ -173,8 +167,8 @@ void BlackMarketShop::updateFreshCost() {
 
 void BlackMarketShop::touchRefresh() {
   if (GetPlayer()->getFreeMarketResets(shop_) > 0) return requestFreshItem();
-  const maincardRecord* card = GetTable().card[BlackMarket0 + shop_];
-  if (!card || !affordsOrToast(currencyOf(card->costType), card->costAmount)) return;
+  const maincardRecord* card = GetTable().card[cardOfShop(shop_)];
+  if (!card || !affordsOrToast(marketCurrency(card->costType), card->costAmount)) return;
   if (card->costType != PDT_GOLD) return requestFreshItem();
   const auto question =
       ConfirmDialog::create(dictionaryText(kTextRefreshQuestion, card->costAmount),
@@ -189,7 +183,7 @@ void BlackMarketShop::requestFreshItem() {
 void BlackMarketShop::buyItem(int place) {
   const int itemId = GetPlayer()->getBuildExdataByCreateIdAndIndex(createId_, goodsSlot(place));
   const itemRecord* item = GetTable().item.find(itemId);
-  if (!item || !affordsOrToast(currencyOf(item->marketCurrency), item->marketPrice)) return;
+  if (!item || !affordsOrToast(marketCurrency(item->marketCurrency), item->marketPrice)) return;
   if (!isAttributeItem(*item) && GetPlayer()->IsBagFull(item->bag)) return toastText(kTextBagFull);
   GetPlayer()->CityMarketBuy(key(), place, guard(this, [this, itemId, place] {
                                if (auto* buy = stalls_[place % kGoods]->child<Button>(kBuy))

@@ -5,6 +5,7 @@
 #include "Classes/Layers/Common/ItemIcon.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Raids.h"
 
 namespace game {
 namespace {
@@ -21,7 +22,6 @@ enum Row {
   kFirstPicture = 735,
   kTitle = 738
 };
-enum Constant { kFirstPrice = 25, kFirstPauseHours = 31 };
 enum Text {
   kTextDays = 1919,
   kTextPrice = 1920,
@@ -32,9 +32,7 @@ enum Text {
   kTextPauseClock = 1925,
   kTextTitle = 2138,
 };
-constexpr int kFirstPauseSlot = 50;
 constexpr int kDaysOfShield[] = {1, 2, 7};
-constexpr int kHoursInDay = 24;
 constexpr int kLockIcon = 2535, kLockZ = 1, kStatusZ = 2;
 
 }  // namespace
@@ -68,18 +66,16 @@ void BuyDefenceShiledLayer::update(float) {
     offers_[kind].status->setText(
         pause > 0 ? longClockText(pause, kTextPauseClock, kTextPauseDays)
                   : dictionaryText(kTextPauseLength,
-                                   TableHelper::getConstValue(kFirstPauseHours + kind) / kHoursInDay));
+                                   constant(kFirstShieldPauseHours + kind) * kSecondsInHour / kSecondsInDay));
   }
 }
 
 int BuyDefenceShiledLayer::_getBuyDefenceShieldCDTime(int kind) {
   const DBBuild* tent = GetPlayer()->getBuildByType(BT_TENT);
-  return tent ? secondsUntil(slotOf(*tent, kFirstPauseSlot + kind)) : -1;
+  return tent ? secondsUntil(shieldPauseEnd(*tent, kind)) : -1;
 }
 
-int BuyDefenceShiledLayer::_getBuyShieldNeedMoney(int kind) {
-  return kind >= 0 && kind < HFBSCDT_COUNT ? TableHelper::getConstValue(kFirstPrice + kind) : 0;
-}
+int BuyDefenceShiledLayer::_getBuyShieldNeedMoney(int kind) { return shieldPrice(kind); }
 
 void BuyDefenceShiledLayer::ControlButtonCallBackBuyShield(int kind) {
   if (_getBuyDefenceShieldCDTime(kind) > 0) return toastText(kTextStillPaused);

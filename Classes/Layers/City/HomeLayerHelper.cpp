@@ -13,6 +13,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Prices.h"
 #include "engine/draw/Animation.h"
 #include "engine/draw/DrawActions.h"
 
@@ -53,11 +54,7 @@ void offer(int attribute, int amount, int gold, std::string_view text) {
 }
 
 void offerMaterial(int attribute, int missing) {
-  // The server prices each of the two by the row that bears the other's name.
-  const consumptionRecord& price = GetTable().consumption.row(attribute == PDT_WOOD ? BuyStone : BuyWood);
-  const int perGold = price.param2 >= 1 ? price.param1 / price.param2 : 0;
-  if (perGold < 1 || missing < 1) return;
-  const int gold = (missing - 1) / perGold + 1;
+  const int gold = materialPrice(static_cast<PlayerDataType>(attribute), missing);
   const std::string name = itemName(attribute);
   offer(attribute, missing, gold,
         TableHelper::GetLocalDictUtf8Content(kTextBuyResource, name, gold, missing, name));
@@ -70,11 +67,7 @@ void offerStrength(int missing) {
     return showOnScene(MessageBoxLayer::create(text, ConfirmDialog::kLatestPriority), kSoldOutZ);
   }
   const int amount = std::min(left, missing);
-  const int bought = GetPlayer()->GetExData(DayBuyBuilderPhysicalValue);
-  const auto priceOfFirst = [](int64_t count) {
-    return int64_t{HomeLayerHelper::GetBuyTiliNeedGold(BuyBuilderPhysical, saturate(count))};
-  };
-  const int gold = saturate(priceOfFirst(int64_t{bought} + amount) - priceOfFirst(bought));
+  const int gold = builderStrengthPrice(GetPlayer()->GetExData(DayBuyBuilderPhysicalValue), amount);
   const std::string name = itemName(PDT_BUILDERPHYSICAL);
   std::string text;
   if (VIPHelper::IsNoLimit(DayBuyBuilderPhysicalValue))
@@ -130,13 +123,7 @@ void HomeLayerHelper::notifyResourcesLimit(int attribute) {
 }
 
 int HomeLayerHelper::GetBuyTiliNeedGold(int consumptionId, int count) {
-  const consumptionRecord& row = GetTable().consumption.row(consumptionId);
-  const int64_t first = row.param1, blockLength = row.param2, increase = row.param3;
-  if (blockLength < 1) return saturate(count * first);
-  const int64_t blocks = count / blockLength, rest = count % blockLength;
-  // Each factor is bounded first, so that no table can make the products overflow.
-  const int64_t firstAndLast = saturate(2 * first + (blocks - 1) * increase);
-  return saturate(blockLength * blocks * firstAndLast / 2 + rest * saturate(first + blocks * increase));
+  return saturate(firstPointsPrice(priceRow(consumptionId), count));
 }
 
 Action HomeLayerHelper::createAnimateByImageName(std::string_view name, int count, float delay, Rect rect) {

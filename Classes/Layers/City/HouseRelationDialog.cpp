@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Constants.h"
 #include "engine/ui/Menu.h"
 
 namespace game {
@@ -22,7 +23,6 @@ constexpr int kPriceTag = 0;
 constexpr char kSwitchOff[] = "ui/layers/HomeLayer/HouseFavClose.png";
 constexpr char kSwitchOn[] = "ui/layers/HomeLayer/HouseFavOpen.png";
 
-constexpr int kFavoursPerDayConstant = 38;
 constexpr int kLeastPriceForFavour = 4;
 
 }  // namespace
@@ -52,8 +52,7 @@ void HouseRelationDialog::addFavourSwitch() {
   toggle->setIndex(kFavourOn);
   setIsUseFavCount(true);
   addAtRow(kSwitchPlace, addMenu(this), toggle);
-  const int perDay =
-      TableHelper::getConstValue(kFavoursPerDayConstant) + VIPHelper::GetExDataAddition(DayClearBuildCDTimes);
+  const int perDay = constant(kFavoursPerDay) + VIPHelper::GetExDataAddition(DayClearBuildCDTimes);
   Rows(this).add(kFavours, {.text = TableHelper::GetLocalDictUtf8Content(
                                 kTextFavoursLeft, GetPlayer()->getFavoursLeft(), perDay)});
 }

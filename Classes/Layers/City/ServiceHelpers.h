@@ -5,10 +5,9 @@
 
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Rules/Constants.h"
 
 namespace game {
-
-inline constexpr int kSecondsInMinute = 60, kSecondsInHour = 3600, kSecondsInDay = 86400;
 
 // A dictionary text for the screen.
 template <class... Arguments>

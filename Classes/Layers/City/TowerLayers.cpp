@@ -11,6 +11,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/Stores.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
 
@@ -47,7 +48,6 @@ enum Text {
   kTextNextHealth = 1803,
   kTextStock = 2082
 };
-enum Slot { kGuardSlot = 0, kStockSlot = 1 };
 constexpr int kChosenTag = 100, kHeroesAcross = 3;
 
 // The rows and texts in which the two kinds of tower differ.
@@ -73,11 +73,11 @@ int64_t TowerHelper::getNowHero(const DBBuild& tower) {
   return tower.exdata_size() > kGuardSlot ? tower.exdata(kGuardSlot) : -1;
 }
 
-int TowerHelper::getNowResource(const DBBuild& tower) { return std::max(slotOf(tower, kStockSlot), 0); }
-
-int TowerHelper::getResourceType(const DBBuild& tower) {
-  return isArrowTower(tower.id()) ? PDT_WOOD : PDT_STONE;
+int TowerHelper::getNowResource(const DBBuild& tower) {
+  return saturate(std::max<int64_t>(slotOf(tower, kAmmunitionSlot), 0));
 }
+
+int TowerHelper::getResourceType(const DBBuild& tower) { return resourceOf(tower); }
 
 HeroDataType TowerHelper::getAttackUpType(int tableId) { return isArrowTower(tableId) ? DAMAGE : SPIRITS; }
 

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/draw/GlyphLabel.h"
 
 namespace game {
@@ -17,8 +18,6 @@ using namespace engine;
 
 constexpr int kRowTouchSound = 152;
 constexpr int kTextHundredMillion = 1930, kTextTenThousand = 1931;
-// Pieces that stand in for any other, so there is no number that they must reach.
-constexpr int kBlueUniversalPiece = 20300, kVioletUniversalPiece = 20301;
 
 constexpr char kNumberFont[] = "Number/Number-20.fnt";
 constexpr char kCountStrip[] = "bag_number_bk.png";
@@ -196,8 +195,8 @@ void BagItem::drawNumber(const itemRecord* item) {
     case EQUIP:
       return drawStrip(kLevelStrip, textFrom(0, GamePlayer::GetItemExData(slotItem(), EEDT_ENHANCELEVEL)));
     case PIECE:
-      if (!item || item->id == kBlueUniversalPiece || item->id == kVioletUniversalPiece)
-        return drawStrip(kBareStrip, count);
+      // There is no number that universal pieces must reach.
+      if (!item || isUniversalPiece(item->id)) return drawStrip(kBareStrip, count);
       return drawStrip(kBareStrip, count + "/" + std::to_string(item->piecesNeeded),
                        slot_.count >= item->piecesNeeded ? kEnoughColor : kLackingColor);
     case kCountOnly:

@@ -3,6 +3,7 @@
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Player/PlayerCity.h"
+#include "Classes/Rules/Buildings.h"
 
 namespace game {
 namespace {

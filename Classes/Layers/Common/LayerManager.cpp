@@ -1,6 +1,5 @@
 #include "Classes/Layers/Common/LayerManager.h"
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/City.h"
@@ -10,6 +9,7 @@
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Rules/FixedIds.h"
 #include "analytics/Analytics.h"
 #include "engine/draw/ColorLayer.h"
 

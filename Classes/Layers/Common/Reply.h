@@ -34,7 +34,4 @@ auto onReply(Screen* screen, Show show) {
       screen, [](const auto&) {}, std::move(show));
 }
 
-// True for ERR_OK. Any other code is shown as a toast, so ask once for each reply.
-bool acceptedOrToast(int error);
-
 }  // namespace game

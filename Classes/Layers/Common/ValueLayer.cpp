@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/MainScreen.h"
@@ -17,6 +16,8 @@
 #include "Classes/Layers/Common/ValueToolTip.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Prices.h"
 #include "engine/base/Notices.h"
 #include "engine/media/SkeletonNode.h"
 #include "engine/scene/Actions.h"
@@ -289,9 +290,7 @@ void ValueLayer::ControlButtonCallOpenAward(Node& button) {
 
 void ValueLayer::ControlButtonCallBuyMoney() {
   constexpr int kNotCounted = -1;
-  const consumptionRecord& row = GetTable().consumption.row(BuyMoney);
-  const int amount = row.param1, firstPrice = row.param2, priceStep = row.param3;
-  const int price = saturate(int64_t{GetPlayer()->GetExData(row.countExData)} * priceStep + firstPrice);
+  const auto [amount, price] = nextRation(BuyMoney, GetPlayer()->GetExData(priceRow(BuyMoney).countExData));
   create_buy(My_Buy(BT_ATTRIBUTE, PDT_GOLD, price, PDT_MONEY, amount, kNotCounted),
              formatText(TableHelper::GetLocalString("buy_yinzi"), price, amount));
 }

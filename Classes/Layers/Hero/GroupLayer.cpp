@@ -2,7 +2,6 @@
 // own.
 #include "Classes/Layers/Hero/GroupLayer.h"
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
@@ -16,6 +15,7 @@
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroTables.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 
 namespace game {

@@ -10,6 +10,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Stages.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -19,8 +20,6 @@ using namespace engine;
 
 enum Row { kBackground = 5504, kTitle = 5505, kChapterName = 5506, kStageName = 5507, kClose = 5508 };
 constexpr int kTextDropsNowhere = 2080, kTextNoStageOpen = 2081;
-// A stage's counter holds the day's purchases times this, plus the entries used.
-constexpr int kEntryPurchaseUnit = 10000;
 
 constexpr Size kListMargins{20, 50};
 constexpr float kRowHeight = 60;
@@ -41,7 +40,7 @@ const dropleaderRecord* dropListOf(int itemId) {
 bool hasEntriesLeft(int stageId) {
   const fubenRecord& stage = GetTable().stage.row(stageId);
   return stage.dailyEntries < 0 || stage.entriesExData == kNone ||
-         GetPlayer()->GetExData(stage.entriesExData) % kEntryPurchaseUnit < stage.dailyEntries;
+         entriesToday(GetPlayer()->GetExData(stage.entriesExData)) < stage.dailyEntries;
 }
 
 }  // namespace

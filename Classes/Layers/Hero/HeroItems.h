@@ -9,6 +9,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Fight/Lineup.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 
 namespace game {
 
@@ -32,10 +33,7 @@ inline int experienceOf(const DBItem& hero) { return itemExNumber(hero, HEDT_EXP
 inline int skillOf(const DBItem& hero, int skillSlot) { return itemExNumber(hero, HEDT_SKILL + skillSlot); }
 
 // The hero bag also holds cards that only give experience.
-inline bool isFightingHero(const DBItem& card) {
-  constexpr int kFirstHeroItem = 10000;
-  return tableIdOf(card) >= kFirstHeroItem;
-}
+inline bool isFightingHero(const DBItem& card) { return tableIdOf(card) >= kFirstHeroCard; }
 inline bool isOnGuard(const DBItem& hero) { return itemExData(hero, HEDT_DEFENCE) > 0; }
 inline bool isDefaultHero(const DBItem& hero) { return uuidOf(hero) == GetPlayer()->GetDefaultHeroUID(); }
 // Whether the card of the hero bag may serve as a material.

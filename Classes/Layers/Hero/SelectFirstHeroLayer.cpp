@@ -12,6 +12,7 @@
 #include "Classes/Layers/Common/UIComponent.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Hero/HeroItems.h"
+#include "Classes/Rules/Constants.h"
 #include "analytics/Analytics.h"
 #include "engine/draw/DrawActions.h"
 #include "engine/draw/Gauge.h"
@@ -77,7 +78,7 @@ bool SelectFirstHeroLayer::init(int priority) {
   backdrop->setPosition(toLocal(backdrop->position()));
   rows_.addAll({kGround, kTitle}, this);
   for (int offer = 0; offer < kOfferedHeroes; ++offer)
-    createBtn(TableHelper::getConstValue(offer), kFirstCardPlace + offer,
+    createBtn(constant(kFirstStartingHero + offer), kFirstCardPlace + offer,
               kFirstVerse + kVersesPerHero * offer);
   rows_.addAll({kExplanation, kAdvice}, this);
   rows_.add(kConfirm, menu_, {.onTap = [this] { touchOk(); }});

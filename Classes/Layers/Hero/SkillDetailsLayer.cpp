@@ -13,6 +13,7 @@
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Buildings.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"

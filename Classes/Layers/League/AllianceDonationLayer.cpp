@@ -8,6 +8,7 @@
 #include "Classes/Layers/League/AllianceMemberLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Privileges.h"
 
 namespace game {
 namespace {
@@ -30,11 +31,10 @@ enum Row {
   kTitle = 1246,
   kChooserGround = 1247,
 };
-constexpr int kSilverUnit = 10000, kGoldUnit = 10;
 
 std::string amountsText(int silver, int gold) {
   const auto word = TableHelper::GetLocalString;
-  return std::to_string(silver / kSilverUnit) + word("ten_thousand") + word("money") + word("comma") +
+  return std::to_string(silver / kDonatedSilverUnit) + word("ten_thousand") + word("money") + word("comma") +
          std::to_string(gold) + word("gold");
 }
 
@@ -50,17 +50,13 @@ struct AllianceDonationLayer::Currency {
 };
 
 const AllianceDonationLayer::Currency AllianceDonationLayer::kSilver{
-    PDT_MONEY,        kSilverUnit,         &leagueqxRecord::daySilverDonation, DayDonateSilver,
+    PDT_MONEY,        kDonatedSilverUnit,  &leagueqxRecord::daySilverDonation, DayDonateSilver,
     kSilverIconPlace, kSilverChooserPlace, "ERR_LEAGUE_DONATE_MONEY_FULL",     "err_not_enough_money"};
 const AllianceDonationLayer::Currency AllianceDonationLayer::kGold{
-    PDT_GOLD,       kGoldUnit,         &leagueqxRecord::dayGoldDonation, DayDonateGold,
+    PDT_GOLD,       kDonatedGoldUnit,  &leagueqxRecord::dayGoldDonation, DayDonateGold,
     kGoldIconPlace, kGoldChooserPlace, "ERR_LEAGUE_DONATE_GOLD_FULL",    "err_not_enough_gold"};
 
-int AllianceDonationHelper::calDonation(int silver, int gold) {
-  const auto& prices = GetTable().consumption;
-  return saturate(int64_t{silver / kSilverUnit} * prices.row(DonateMoneyChangeToScore).param1 +
-                  int64_t{gold / kGoldUnit} * prices.row(DonateGoldChangeToScore).param1);
-}
+int AllianceDonationHelper::calDonation(int silver, int gold) { return donationScore(silver, gold); }
 
 bool AllianceDonationLayer::init(int post, int priority, Donate donate) {
   post_ = post;
@@ -104,8 +100,8 @@ Ref<NumAdjustCtrl> AllianceDonationLayer::addChooser(const Currency& currency, i
   return chooser;
 }
 
-int AllianceDonationLayer::getMoneyNum() const { return silver_->getNum() * kSilverUnit; }
-int AllianceDonationLayer::getGoldNum() const { return gold_->getNum() * kGoldUnit; }
+int AllianceDonationLayer::getMoneyNum() const { return silver_->getNum() * kDonatedSilverUnit; }
+int AllianceDonationLayer::getGoldNum() const { return gold_->getNum() * kDonatedGoldUnit; }
 
 void AllianceDonationLayer::calContribution() {
   contribution_->setText(std::to_string(AllianceDonationHelper::calDonation(getMoneyNum(), getGoldNum())));

@@ -10,6 +10,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Notices.h"
 
@@ -53,7 +54,6 @@ enum Text {
 };
 constexpr int kRootTag = 1;
 
-constexpr int kChests = PlayerMissions::kActivityChests, kPointsPerChest = PlayerMissions::kPointsPerChest;
 constexpr int kHighlightedPoints = 20;
 constexpr int kLinesShown = 6;
 constexpr float kFirstLineY = 300, kLineHeight = 30;
@@ -82,7 +82,7 @@ void refreshScreen() {
 void onChestReply(int chest, bool granted) {
   if (!granted) return toastText(kTextClaimFailed);
   const auto flying = FlyItemLayer::shareFly();
-  FlyItemGroup& items = flying->getGroup(PlayerMissions::awardOfActivityChest(chest));
+  FlyItemGroup& items = flying->getGroup(awardOfChest(chest));
   items.calLocation(true);
   items.flyAllItem();
   notices().post(notice::kMissionStatus);
@@ -92,8 +92,8 @@ void onChestReply(int chest, bool granted) {
 }  // namespace
 
 int EveryDayMission::waitingChests() {
-  int waiting = std::min(score() / kPointsPerChest, kChests);
-  for (int chest = 1; chest <= kChests; ++chest) waiting -= GetPlayer()->isActivityChestOpened(chest);
+  int waiting = std::min(score() / kPointsPerChest, kActivityChests);
+  for (int chest = 1; chest <= kActivityChests; ++chest) waiting -= GetPlayer()->isActivityChestOpened(chest);
   return std::max(waiting, 0);
 }
 
@@ -117,7 +117,7 @@ void EveryDayMission::refresh() {
   showRefreshPrice();
   scoreLabel_->setText(std::to_string(score()));
   chests_->removeAll();
-  for (int chest = 1; chest <= kChests; ++chest) addChest(chest);
+  for (int chest = 1; chest <= kActivityChests; ++chest) addChest(chest);
   resetdata();
 }
 
@@ -150,7 +150,7 @@ void EveryDayMission::addChest(int chest) {
   }
   const auto button = rows_.add(kFirstOpenChest + index, chests_, {.priority = -1});
   // Its flying items have the number of its award.
-  const int award = PlayerMissions::awardOfActivityChest(chest);
+  const int award = awardOfChest(chest);
   const auto flying = FlyItemLayer::shareFly();
   flying->getGroup(award).clearItem();
   flying->getGroup(award).pushItemByAward(award, button);
@@ -187,7 +187,7 @@ void EveryDayMission::addLine(int missionId, float y) {
 }
 
 void EveryDayMission::gethuoyueaward(int chest) {
-  if (chest < 1 || chest > kChests) return toastText(kTextNoSuchChest);
+  if (chest < 1 || chest > kActivityChests) return toastText(kTextNoSuchChest);
   if (score() < chest * kPointsPerChest) return toastText(kTextTooFewPoints);
   if (GetPlayer()->isActivityChestOpened(chest)) return toastText(kTextAlreadyClaimed);
   GetPlayer()->openActivityChest(chest, std::bind_front(onChestReply, chest));

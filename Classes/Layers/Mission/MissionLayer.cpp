@@ -10,6 +10,7 @@
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/GlyphLabel.h"
 
@@ -22,7 +23,6 @@ enum Row { kFrame = 199, kClose = 2215, kFirstTab = 6500, kBadge = 6509 };
 constexpr int kFrameTag = 100;
 constexpr int kControlPriority = -2;
 constexpr int kMenuZ = 100;
-constexpr int kDailyMissionLevel = 20;
 constexpr int kLargestBadge = 99;
 constexpr float kScale = 1.1f;
 // From the middle of the screen's left edge.

@@ -11,13 +11,13 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
 namespace {
 
 enum TextId { kTextNoAwardLeft = 1708, kFirstTextAward = 1716, kTextFailed = 1722 };
-constexpr int kFirstAward = 604;
 
 const FillHooks fill([] {
   hook::claimShareAward = [](int result) {
@@ -55,7 +55,7 @@ void ShareOKNode::onAward() {
   }
 
   logInfo(formatText("~~~~ share count:%d", claimedToday()));
-  if (claimedToday() < kAwardsPerDay) return claim();
+  if (claimedToday() < kShareAwardsPerDay) return claim();
   toastText(kTextNoAwardLeft);
   ShareState = false;
   closeNode();
@@ -80,8 +80,8 @@ void ShareOKNode::claim() {
 
 void ShareOKNode::doAward() {
   const int claimed = claimedToday();
-  if (claimed > kAwardsPerDay) return toastText(kTextNoAwardLeft);
-  const awardRecord& award = GetTable().award.row(kFirstAward + claimed);
+  if (claimed > kShareAwardsPerDay) return toastText(kTextNoAwardLeft);
+  const awardRecord& award = GetTable().award.row(kFirstShareAward + claimed);
   for (size_t slot = 0; slot < std::size(award.awardItem); ++slot) {
     const itemRecord* item = GetTable().item[award.awardItem[slot]];
     if (!item || !isAttributeItem(*item) || (item->bagMask != PDT_MONEY && item->bagMask != PDT_GOLD))

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "Classes/Rules/FixedIds.h"
 #include "engine/scene/Node.h"
 
 namespace game {
@@ -10,8 +11,6 @@ namespace game {
 // then, so it waits on the running scene until he is signed in again and the day's count is known.
 class ShareOKNode : public engine::Node {
  public:
-  static constexpr int kAwardsPerDay = 3;
-
   static engine::Ref<ShareOKNode> create() { return engine::make<ShareOKNode>(); }
 
   // `result` is a ShareToFriend::Result.
@@ -30,7 +29,7 @@ class ShareOKNode : public engine::Node {
   // Lives as long as a claim may still be answered.
   std::weak_ptr<void> claim_;
   // The day's count when it was sent.
-  int countBefore_ = kAwardsPerDay;
+  int countBefore_ = kShareAwardsPerDay;
 };
 
 }  // namespace game

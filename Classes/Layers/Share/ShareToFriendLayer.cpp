@@ -14,6 +14,7 @@
 #include "Classes/Layers/Common/TypedText.h"
 #include "Classes/Layers/Share/ShareOKNode.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Util/Strings.h"
 #include "engine/scene/Director.h"
 
@@ -209,7 +210,7 @@ void ShareToFriendLayer::addControls() {
 }
 
 void ShareToFriendLayer::showAwardsClaimed() {
-  constexpr int kMost = ShareOKNode::kAwardsPerDay;
+  constexpr int kMost = kShareAwardsPerDay;
   const int claimed = std::min(GetPlayer()->GetExData(::ShareToFriend), kMost);
   awardsClaimed_->setText(TableHelper::GetLocalDictUtf8Content(kTextAwardsClaimed, kMost, claimed, kMost));
 }

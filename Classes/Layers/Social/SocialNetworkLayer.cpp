@@ -12,6 +12,7 @@
 #include "Classes/Layers/Social/SNFriendLayer.h"
 #include "Classes/Layers/Social/SNMailLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Raids.h"
 #include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"
 #include "engine/base/Notices.h"
 
@@ -35,7 +36,6 @@ enum Row {
 enum Tag { kFirstPageTag = 100, kMailBadgeTag = 501, kRaidBadgeTag = 503, kNearbyBadgeTag = 3333 };
 constexpr int kPagePriority = 0, kMenuPriority = -5;
 constexpr int kMenuZ = 5, kBadgeZ = 6;
-constexpr int kTentLevelForRaids = 2;
 constexpr float kFullScale = 1.1f;
 constexpr Point kFullShift{-3, -70};
 
@@ -94,7 +94,7 @@ bool SocialNetworkLayer::init() {
   tabs_.addTab(kFriendsTab, kFriends, *menu, onTab);
   tabs_.addTab(kMailTab, kMail, *menu, onTab);
   tabs_.addTab(kNearbyTab, kNearby, *menu, onTab);
-  if (GetPlayer()->getTentLevel() >= kTentLevelForRaids) {
+  if (GetPlayer()->getTentLevel() >= kRaidTentLevel) {
     tabs_.addTab(kRaidsTab, kRaids, *menu, onTab);
     for (const char* news : {notice::kCityRaided, notice::kStateRead})
       notices().observe(this, news, [this] { refreshRaidBadge(); });

@@ -20,6 +20,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/Buildings.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Menu.h"

@@ -4,6 +4,7 @@
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/BuildingPicture.h"
 #include "Classes/Object/Player/PlayerCity.h"
+#include "Classes/Rules/Buildings.h"
 
 namespace game {
 

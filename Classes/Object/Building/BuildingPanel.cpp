@@ -9,6 +9,7 @@
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Raids.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -175,12 +176,9 @@ void InvaderPlungerBuildingPanel::update(float) {
 }
 
 bool InvaderPlungerBuildingPanel::_isCanShowLevelUpButton() const {
-  if (owner_ && owner_->record().level > 1) return true;
+  if (owner_ && owner_->record().level > kPracticeTentLevel) return true;
   const DBBuild* tent = GetPlayer()->getBuildByType(BT_TENT);
-  for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
-    if (!tent || slotOf(*tent, slot) != 1) return false;
-  }
-  return true;
+  return tent && hasPractised(*tent);
 }
 
 }  // namespace game

@@ -17,6 +17,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Buildings.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/DrawActions.h"
 #include "engine/scene/Actions.h"

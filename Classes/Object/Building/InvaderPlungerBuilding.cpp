@@ -12,6 +12,8 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Prices.h"
+#include "Classes/Rules/Raids.h"
 #include "Classes/Scene/Plunder/PlunderLayer.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
@@ -56,9 +58,6 @@ enum Text {
   kTextNextLevel = 2151,
 };
 enum Icon { kShieldIcon = 2538, kBarredButton = 2582, kButton = 2583, kPressedButton = 2584 };
-// Rows of the consumption table.
-enum Prices { kCoolDownPrices = 8, kRaidPrices = 15 };
-constexpr int kRaidsForSale = 5;
 constexpr char kLevelUpKey[] = "InvadePlunderBuilding::ControlButtonCallBackInvadeLvlUp";
 constexpr char kConfirmKey[] = "InvadePlunderBuilding::ControlButtonCallBackInvadeLvlUpConfirm";
 
@@ -107,7 +106,7 @@ void InvaderPlungerBuilding::openBuildNodeUI() {
   frame.addLevelUpButton(
       kLevelUp, {.tag = kLevelUpTag, .onTap = [this] { levelupBuildUI(); }, .onTapKey = kLevelUpKey});
   levelUpLooksAllowed_ = true;
-  if (record().level >= 2) {
+  if (record().level >= kRaidTentLevel) {
     for (const int row : {kRaidGround, kBuyShield, kBuyRaid, kClearCoolDown}) frame.add(row);
     frame.add(kShield, {.tag = kShieldTag});
     frame.add(kRaidsLeft, {.tag = kRaidsLeftTag});
@@ -145,11 +144,7 @@ void InvaderPlungerBuilding::showLevelUpButton(bool allowed) {
 
 bool InvaderPlungerBuilding::_isLevelupButtonUse() const {
   const DBBuild* tent = GetPlayer()->getBuildByType(BT_TENT);
-  if (!tent || record().level > 1) return true;
-  for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
-    if (slotOf(*tent, slot) != 1) return false;
-  }
-  return true;
+  return !tent || record().level > kPracticeTentLevel || hasPractised(*tent);
 }
 
 void InvaderPlungerBuilding::levelupBuildUI() {
@@ -163,7 +158,7 @@ void InvaderPlungerBuilding::levelupBuildUI() {
 
 void InvaderPlungerBuilding::ControlButtonCallBackInvadePlunder() {
   const GamePlayer& player = *GetPlayer();
-  if (player.getTentLevel() == 1) return enterPlunderScene();
+  if (player.getTentLevel() == kPracticeTentLevel) return enterPlunderScene();
   if (player.getCanInvaderCount() < 1) return toastText(kTextNoRaidsLeft);
   if (player.getInvaderCDTime() > 0) return toastText(kTextStillCooling);
   if (player.getShieldTime() < 1) return enterPlunderScene();
@@ -172,15 +167,10 @@ void InvaderPlungerBuilding::ControlButtonCallBackInvadePlunder() {
 }
 
 int InvaderPlungerBuilding::_getBuyCountGold() {
-  const consumptionRecord& prices = GetTable().consumption.row(kRaidPrices);
-  const int64_t bought = kRaidsForSale - std::max(GetPlayer()->GetExData(BuyHomeFightTimes), 0);
-  return saturate(prices.param1 + prices.param2 * bought);
+  return raidPrice(GetPlayer()->GetExData(BuyHomeFightTimes));
 }
 
-int InvaderPlungerBuilding::_getBuyCDTimeGold(int seconds) {
-  const int64_t startedMinutes = (std::max<int64_t>(seconds, 0) + kSecondsInMinute - 1) / kSecondsInMinute;
-  return saturate(startedMinutes * GetTable().consumption.row(kCoolDownPrices).param1);
-}
+int InvaderPlungerBuilding::_getBuyCDTimeGold(int seconds) { return restPrice(seconds); }
 
 void InvaderPlungerBuilding::onBuyInvaderCountClick() {
   if (GetPlayer()->GetExData(BuyHomeFightTimes) < 1) return toastText(kTextNoRaidForSale);

@@ -7,6 +7,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Buildings.h"
 
 namespace game {
 namespace {

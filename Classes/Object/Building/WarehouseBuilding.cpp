@@ -4,6 +4,7 @@
 #include "Classes/Layers/Common/Handlers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Buildings.h"
 #include "engine/draw/Gauge.h"
 
 namespace game {
@@ -15,7 +16,6 @@ constexpr WarehouseBuilding::Look kWoodLook{589, 590, 591, 592, 593, 594, 595, 5
 constexpr WarehouseBuilding::Look kStoneLook{599, 600, 601, 602, 603, 604, 605, 607, 1509, 608};
 enum Tag { kFiguresTag = 25, kGaugeTag = 26 };
 constexpr int kTextOutOf = 1450;
-constexpr int kStoredSlot = 0;
 
 const BuildingClass<WoodsBuilding> woods{BT_WOODS};
 const BuildingClass<StonesBuilding> stones{BT_STONES};
@@ -64,7 +64,7 @@ void WarehouseBuilding::levelupBuildUI() {
 
 void WarehouseBuilding::refreshFrame(BuildCommonFrameLayer& frame) {
   BuildingEntity::refreshFrame(frame);
-  const int stored = std::max(GetPlayer()->getBuildExdataByCreateIdAndIndex(createId(), kStoredSlot), 0);
+  const int stored = std::max(GetPlayer()->getBuildExdataByCreateIdAndIndex(createId(), kStockSlot), 0);
   const int capacity = capacityOf(function());
   if (auto* gauge = frame.content().child<Gauge>(kGaugeTag))
     gauge->setPercent(capacity > 0 ? 100.0f * stored / capacity : 0);

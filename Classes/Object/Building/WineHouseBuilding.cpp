@@ -15,6 +15,7 @@
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Constants.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -61,7 +62,6 @@ enum Text {
 // These feasts have a title of their own.
 constexpr int kFirstNamedFeast = 117, kLastNamedFeast = 120;
 constexpr int kNoFeast = WinHouseActivityLottory::kNoLottery;
-constexpr int kDrawsPerPurpleHero = 11;
 constexpr int kLastHourBit = 24;
 
 constexpr int kButtonPriority = -7502, kBadgeZ = 100, kShowZ = 9010;
@@ -197,7 +197,7 @@ std::optional<WineHouseBuilding::Hours> WineHouseBuilding::_getActivityLottoryTi
 void WineHouseBuilding::_updatePurpleCnt() {
   const BuildCommonFrameLayer* frame = frameStack().topFrame();
   if (!frame) return;
-  const int round = TableHelper::getConstValue(kDrawsPerPurpleHero);
+  const int round = constant(kDrawsPerVioletHero);
   const int left = round - GetPlayer()->GetExData(WineOpenCardCount);
   frame->content().removeChild(kPurpleTag);
   addAtRow(kPurplePlace, &frame->content(),

@@ -4,12 +4,10 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/FixedIds.h"
 
 namespace game {
 namespace {
-
-constexpr int kBlueUniversalPiece = 20300, kVioletUniversalPiece = 20301;
-constexpr int kBlue = 3, kViolet = 4;
 
 bool refuse(const char* key) {
   hook::showToast(TableHelper::GetLocalString(key));
@@ -100,11 +98,5 @@ bool composePiece(uint64_t pieceId, int universalPieces, const OnMade& onMade) {
   server().UsePiece(slot, universalPieces, onReply, keepWaiting);
   return true;
 }
-
-int universalPieceFor(int quality) {
-  return quality == kBlue ? kBlueUniversalPiece : quality == kViolet ? kVioletUniversalPiece : kNone;
-}
-
-bool isUniversalPiece(int itemId) { return itemId == kBlueUniversalPiece || itemId == kVioletUniversalPiece; }
 
 }  // namespace game

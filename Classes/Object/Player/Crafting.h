@@ -31,9 +31,4 @@ bool forge(int bag, uint64_t formulaId, const OnMade& onMade);
 // Universal pieces stand in for so many of the pieces that it takes.
 bool composePiece(uint64_t pieceId, int universalPieces, const OnMade& onMade);
 
-// A universal piece stands in for any other of its quality. There is one for some qualities; -1 for the
-// others.
-int universalPieceFor(int quality);
-bool isUniversalPiece(int itemId);
-
 }  // namespace game

@@ -3,12 +3,19 @@
 #include "Classes/Object/Player/GamePlayer.h"
 
 namespace game {
+namespace {
+
+enum Text { kTextNotEnoughSilver = 1441, kTextNotEnoughGold = 1442 };
+
+}  // namespace
 
 std::string itemName(int itemId) { return GetTable().item.row(itemId).name.utf8(); }
 
 void toastLocal(const char* key) { hook::showToast(TableHelper::GetLocalString(key)); }
 
 void toastNotEnough(int attribute) {
+  if (attribute == PDT_MONEY) return toastText(kTextNotEnoughSilver);
+  if (attribute == PDT_GOLD) return toastText(kTextNotEnoughGold);
   hook::showToast(itemName(attribute) + TableHelper::GetLocalString("homelayer_not_enough"));
 }
 

@@ -10,10 +10,6 @@
 
 namespace game {
 
-// Dictionary texts.
-inline constexpr int kTextNotEnoughSilver = 1441;
-inline constexpr int kTextNotEnoughGold = 1442;
-
 // Shows a dictionary text as a toast.
 template <typename... Arguments>
 void toastText(int textId, const Arguments&... arguments) {
@@ -32,13 +28,14 @@ inline bool isAttributeItem(const itemRecord& item) { return item.bag < 0; }
 // In UTF-8. A resource is the item whose id is its PlayerDataType.
 std::string itemName(int itemId);
 
-// Toasts of the string table's text, and of "<resource> is lacking".
+// Shows a text of the string table as a toast.
 void toastLocal(const char* key);
-void toastNotEnough(int attribute);
 
 // How much wood or stone the city holds; 0 for any other PlayerDataType.
 int storageLimitOf(int attribute);
 
+// Paying. Every lack is told in these words.
+void toastNotEnough(int attribute);
 // Whether the player has that much of an attribute; if not, he is told.
 bool affordsOrToast(int attribute, int price);
 // Takes it and refreshes the resource bar.

@@ -12,35 +12,19 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/Raids.h"
+#include "Classes/Rules/Stages.h"
 #include "engine/base/Notices.h"
 
 namespace game {
 namespace {
 
 constexpr int kTextBought = 1443;
-// A stage's counter holds purchases * 10000 + today's entries: one more of the first, one less of the second.
-constexpr int kStageEntryBought = 9999;
-
-// Each is followed by one entry for every kind of shield: rows of the constant table, and the tent's slots
-// for the time at which that kind may be bought again.
-constexpr int kConstantFirstShieldHours = 28;
-constexpr int kConstantFirstShieldPauseHours = 31;
-constexpr int kTentFirstShieldPause = 50;
-constexpr int64_t kSecondsPerHour = 3600;
-
-// A new shield begins where the present one ends.
-void raiseShield(int kind) {
+void bookShield(int kind) {
   GamePlayer& player = *GetPlayer();
-  const DBBuild* tent = player.getBuildByType(BT_TENT);
+  DBBuild* tent = player.getBuildByType(BT_TENT);
   if (!tent || kind < 0 || kind >= HFBSCDT_COUNT) return;
-  const auto seconds = [kind](int firstRow) {
-    return TableHelper::getConstValue(firstRow + kind) * kSecondsPerHour;
-  };
-  const int now = global().now();
-  const int start = std::max(now, slotOf(*tent, HF_EDF_SHIELD));
-  player.setShieldTime(saturate(start + seconds(kConstantFirstShieldHours)));
-  player.setBuildExdataByCreateIdAndIndex(tent->createid(), kTentFirstShieldPause + kind,
-                                          now + seconds(kConstantFirstShieldPauseHours));
+  raiseShield(*tent, kind, global().now());
   // The server counts from an earlier moment, when the request came.
   player.updateTentBuildingInfo();
 }
@@ -49,10 +33,7 @@ void raiseShield(int kind) {
 
 bool My_Buy::Catch_Buy() const {
   if (kind >= BT_HOME_FIGHT_SHIELD || GetPlayer()->GetAttribute(currency) >= price) return true;
-  if (kind != BT_BOSS_BUFF || currency == PDT_GOLD)
-    toastText(kTextNotEnoughGold);
-  else if (currency == PDT_MONEY)
-    toastText(kTextNotEnoughSilver);
+  toastNotEnough(kind == BT_BOSS_BUFF ? currency : int{PDT_GOLD});
   return false;
 }
 
@@ -92,7 +73,7 @@ bool My_Buy::apply() const {
       return true;
     case BT_FUBEN:
       pay();
-      player.addExData(GetTable().stage.row(target).entriesExData, kStageEntryBought);
+      player.addExData(GetTable().stage.row(target).entriesExData, kEntryBought);
       hook::refreshResourceBar();
       hook::redrawCampaignMap();
       return true;
@@ -118,7 +99,7 @@ bool My_Buy::apply() const {
       return true;
     case BT_HOME_FIGHT_SHIELD:
       pay();
-      raiseShield(target);
+      bookShield(target);
       hook::refreshResourceBar();
       return true;
     case BT_HOME_FIGHT_COUNT:

@@ -8,21 +8,19 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Raids.h"
 #include "Classes/Util/StarDay.h"
 
 namespace game {
 namespace {
 
-constexpr int kCityOpenedFlag = 9;
-constexpr int kTentLevelForRaidRanking = 2;
 constexpr int kWon = 1;
 enum Text { kTextNoSponsor = 1660, kTextNoRecruitsLeft = 1661, kTextNoLineup = 1784 };
 
 ActivityState waitingIf(bool waiting) { return waiting ? kActivityWaiting : kActivityDone; }
 
-bool isAwardOpen(RankType ranking) {
-  return !GetPlayer()->hasExFlag(PlayerAwards::kFirstRankAwardFlag + ranking);
-}
+bool isAwardOpen(RankType ranking) { return !GetPlayer()->hasExFlag(ex_flag::kFirstRankAward + ranking); }
 
 bool isRankedIn(RankType ranking) {
   const RankValue* entry = entryAt(playerData().rankList.ranklist(), ranking);
@@ -34,13 +32,11 @@ bool hasRankAward(const GamePlayer& player) {
   if (isAwardOpen(RT_LEVEL) || isAwardOpen(RT_SWORD)) return true;
   if (isAwardOpen(RT_HOME) && player.Islookhome() && isRankedIn(RT_HOME)) return true;
   return isAwardOpen(RT_HOMEFIGHT_POINT) && player.getFirstBuildCreateIdByType(BT_TENT) >= 1 &&
-         player.getTentLevel() >= kTentLevelForRaidRanking && isRankedIn(RT_HOMEFIGHT_POINT);
+         player.getTentLevel() >= kRaidTentLevel && isRankedIn(RT_HOMEFIGHT_POINT);
 }
 
 // While a pick is open, its counter names no card.
-bool isOpenGossipPick(int pick) {
-  return GetPlayer()->GetExData(GossipItem1_Pos + pick) >= PlayerActivities::kGossipCards;
-}
+bool isOpenGossipPick(int pick) { return GetPlayer()->GetExData(GossipItem1_Pos + pick) >= kGossipCards; }
 
 // With the last pick come the items of the cards that were left.
 void turnGossip(int place, const ActiveAwardMsg& reply) {
@@ -49,7 +45,7 @@ void turnGossip(int place, const ActiveAwardMsg& reply) {
     player.SetExData(GossipItem1 + card, saturate(reply.items(item).type()));
   };
   turn(place, 0);
-  for (int card = 0, next = 1; card < PlayerActivities::kGossipCards && next < reply.items_size(); ++card) {
+  for (int card = 0, next = 1; card < kGossipCards && next < reply.items_size(); ++card) {
     if (player.GetExData(GossipItem1 + card) == 0) turn(card, next++);
   }
 }
@@ -150,12 +146,11 @@ bool PlayerActivities::recruitHero(int64_t sponsorId, OnAward onAward) {
     toastText(text);
     return false;
   };
-  if (player.GetAttribute(PDT_GOLD) < price) return refuse(kTextNotEnoughGold);
+  if (!affordsOrToast(PDT_GOLD, price)) return false;
   if (!isFree && player.GetExData(DayChargeRecruitTimes) <= 0) return refuse(kTextNoRecruitsLeft);
   if (!player.GetBagItemInAllHero(sponsorId)) return refuse(kTextNoSponsor);
   player.addExData(isFree ? DayFreeRecruitTimes : DayChargeRecruitTimes, -1);
-  player.addAttribute(PDT_GOLD, -int64_t{price});
-  hook::refreshResourceBar();
+  spend(PDT_GOLD, price);
   server().RecruitHero(sponsorId, bookAward([](const ActiveAwardMsg&) {}, std::move(onAward)));
   return true;
 }
@@ -173,6 +168,6 @@ void PlayerActivities::fightInvasion(std::function<void(const ActiveFubenResult&
   });
 }
 
-bool PlayerActivities::Islookhome() const { return GetPlayer()->hasExFlag(kCityOpenedFlag); }
+bool PlayerActivities::Islookhome() const { return GetPlayer()->hasExFlag(ex_flag::kCityOpened); }
 
 }  // namespace game

@@ -46,7 +46,6 @@ class PlayerActivities {
   // Lights the day's star.
   void saveStar(OnAward onAward);
   // Of the eight cards, the player turns three a day.
-  static constexpr int kGossipCards = 8, kGossipPicks = 3;
   int gossipPicks() const;
   bool hasPickedGossip(int place) const;
   void pickGossip(int place, OnAward onAward);

@@ -14,19 +14,12 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Prices.h"
+#include "Classes/Rules/Recovery.h"
 #include "engine/base/Settings.h"
 
 namespace game {
 namespace {
-
-// Rows of the constant table.
-enum Constant {
-  kDailyActionPointBuys = 4,
-  kDailyPaidRecruits = 5,
-  kDailyBuilderStrengthBuys = 6,
-  kPointsPerRecovery = 8,
-  kSecondsPerRecovery = 9,
-};
 
 // Dictionary texts.
 constexpr int kTextNoBuysLeft = 1220;
@@ -34,10 +27,7 @@ constexpr int kTextUnlimitedBuys = 1549;
 constexpr int kTextActionPointPrice = 1794;
 constexpr int kTextActionPointAmount = 1795;
 
-constexpr double kPercent = 100;
-constexpr int kPriceStep = 10;
-
-int constant(Constant id) { return TableHelper::getConstValue(id); }
+int vipLevel() { return GetPlayer()->GetAttribute(PDT_VIPLEVEL); }
 
 bool isStored(int type) {
   return type >= 0 && type < playerData().userInfo.info().attributes().values_size();
@@ -66,7 +56,7 @@ void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
   switch (type) {
     case PDT_PHYSICAL:
       prevPhysical = GetAttribute(PDT_PHYSICAL);
-      value = std::min(value, kMostActionPoints);
+      value = std::min(value, kMostStamina);
       break;
     case PDT_LEVEL:
       followLevel(value);
@@ -169,30 +159,27 @@ void PlayerAttributes::updateMoves() {
   const int now = global().now();
   const int64_t last = playerData().userInfo.lastrecoverphytime();
   if (last <= 0) return refreshMoves(0, now);
-  const int interval = constant(kSecondsPerRecovery);
-  const int64_t elapsed = now - last;
-  if (interval < 1 || elapsed < interval) return;
-  refreshMoves(saturate(elapsed / interval), saturate(now - elapsed % interval));
+  const Recovery recovery = recoveredSince(last, now, constant(kStaminaStepSeconds));
+  if (recovery.steps > 0) refreshMoves(recovery.steps, saturate(recovery.lastStep));
 }
 
 void PlayerAttributes::refreshMoves(int steps, int time) {
   // Also while the points are full: recovery is not saved up.
   playerData().userInfo.set_lastrecoverphytime(time);
   if (GetAttribute(PDT_PHYSICAL) >= GetMaxAttribute(PDT_PHYSICAL)) return;
-  addAttribute(PDT_PHYSICAL, int64_t{steps} * constant(kPointsPerRecovery), true);
+  addAttribute(PDT_PHYSICAL, int64_t{steps} * constant(kStaminaPerStep), true);
   hook::refreshResourceBar();
   hook::refreshCampaignStamina();
 }
 
 int64_t PlayerAttributes::Getxingdonglitime() const {
-  return int64_t{saturate(playerData().userInfo.lastrecoverphytime())} + constant(kSecondsPerRecovery);
+  return int64_t{saturate(playerData().userInfo.lastrecoverphytime())} + constant(kStaminaStepSeconds);
 }
 
 int PlayerAttributes::GetMaxBuyCount(int counter) const {
-  int64_t count = VIPHelper::GetExDataAddition(counter);
-  if (counter == DayChargeRecruitTimes) count += constant(kDailyPaidRecruits);
-  if (counter == DayBuyPhysicalCount) count += constant(kDailyActionPointBuys);
-  return saturate(count);
+  if (counter == DayChargeRecruitTimes) return paidRecruitsPerDay(vipLevel());
+  if (counter == DayBuyPhysicalCount) return staminaPurchasesPerDay(vipLevel());
+  return VIPHelper::GetExDataAddition(counter);
 }
 
 int PlayerAttributes::GetBuyedCount(int counter) const {
@@ -207,8 +194,7 @@ int PlayerAttributes::GetCanBuyCount(int counter) const {
 }
 
 int PlayerAttributes::getCanBuyPhysicalCount() const {
-  const int64_t allowed =
-      int64_t{constant(kDailyBuilderStrengthBuys)} + VIPHelper::GetExDataAddition(DayBuyBuilderPhysicalValue);
+  const int64_t allowed = builderStrengthPerDay(vipLevel());
   return std::max(0, saturate(allowed - GetPlayer()->GetExData(DayBuyBuilderPhysicalValue)));
 }
 
@@ -217,16 +203,7 @@ int PlayerAttributes::GetFubenMaxBuyCount() const {
 }
 
 int PlayerAttributes::GetConsume(int kind) const {
-  if (kind != Recruit) return 0;
-  const consumptionRecord& row = GetTable().consumption.row(Recruit);
-  const int firstPrice = row.param1, recruitsPerStep = row.param2, percentPerStep = row.param3;
-  if (recruitsPerStep < 1) return 0;
-  auto price = static_cast<float>(firstPrice);
-  for (int steps = GetBuyedCount(DayChargeRecruitTimes) / recruitsPerStep; steps > 0; --steps) {
-    const float before = std::exchange(price, static_cast<float>(price * (percentPerStep / kPercent)));
-    if (price == before) break;
-  }
-  return saturate(int64_t{truncated((price + kPriceStep / 2.f) / kPriceStep)} * kPriceStep);
+  return kind == Recruit ? recruitPrice(GetBuyedCount(DayChargeRecruitTimes)) : 0;
 }
 
 bool PlayerAttributes::BuyPhysic(std::function<void()> onBought) {
@@ -236,9 +213,8 @@ bool PlayerAttributes::BuyPhysic(std::function<void()> onBought) {
     toastText(kTextNoBuysLeft);
     return false;
   }
-  const consumptionRecord& row = GetTable().consumption.row(BuyPhysical);
-  const int amount = row.param1, firstPrice = row.param2, priceStep = row.param3;
-  const int price = saturate(int64_t{GetPlayer()->GetExData(row.countExData)} * priceStep + firstPrice);
+  const auto [amount, price] =
+      nextRation(BuyPhysical, GetPlayer()->GetExData(priceRow(BuyPhysical).countExData));
   My_Buy purchase(BT_ATTRIBUTE, PDT_GOLD, price, PDT_PHYSICAL, amount, left);
   purchase.setCallback(std::move(onBought));
   hook::showBuyDialog(purchase, TableHelper::GetLocalDictUtf8Content(kTextActionPointPrice, price, price),

@@ -11,9 +11,6 @@ namespace game {
 // what he may buy.
 class PlayerAttributes {
  public:
-  // Not even a gift or a purchase takes the action points beyond this.
-  static constexpr int kMostActionPoints = 80;
-
   void InitAttributes(const Int32ArrayResult& reply);
   void RequestAttribute();
 

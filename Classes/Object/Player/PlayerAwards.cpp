@@ -6,6 +6,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/FixedIds.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Log.h"
 
@@ -20,8 +21,8 @@ const maincardRecord* priceOf(int star, int kind) {
 
 void payForDraw(int star, int kind) {
   GamePlayer& player = *GetPlayer();
-  if (!player.hasExFlag(PlayerAwards::kAstrologyPaidFlag))
-    return player.SetExFlag(PlayerAwards::kAstrologyPaidFlag, true);
+  if (!player.hasExFlag(ex_flag::kFreeStarDrawUsed))
+    return player.SetExFlag(ex_flag::kFreeStarDrawUsed, true);
   const maincardRecord* price = priceOf(star, kind);
   if (!price) return;
   const int held = player.GetAttribute(price->costType);
@@ -33,12 +34,12 @@ void receiveDraws(int kind, const Int32TwoArrayResult& reply) {
   if (reply.error() != ERR_OK) return hook::showError(reply.error());
   const std::vector<int> items(reply.values1().begin(), reply.values1().end());
   const std::vector<int> stars(reply.values2().begin(), reply.values2().end());
-  int star = GetPlayer()->GetExData(PlayerAwards::kAstrologyRowExData);
+  int star = GetPlayer()->GetExData(ex_data::kAstrologyStar);
   for (size_t draw = 0; draw < items.size(); ++draw) {
     payForDraw(star, kind);
     if (draw < stars.size()) star = stars[draw];
   }
-  GetPlayer()->SetExData(PlayerAwards::kAstrologyRowExData, star);
+  GetPlayer()->SetExData(ex_data::kAstrologyStar, star);
   hook::refreshResourceBar();
   hook::animateAstrology(items, stars);
 }
@@ -66,11 +67,11 @@ void PlayerAwards::grantAward(int awardId) {
 
 PlayerAwards::AstrologyResult PlayerAwards::DoAstrology(int kind, int count) {
   const GamePlayer& player = *GetPlayer();
-  const int star = player.GetExData(kAstrologyRowExData);
+  const int star = player.GetExData(ex_data::kAstrologyStar);
   engine::log(engine::LogLevel::Debug, "player", "Astrologyid=%d", star);
   const maincardRecord* price = priceOf(star, kind);
   if (!price) return kAstrologyUnknown;
-  if (player.hasExFlag(kAstrologyPaidFlag) &&
+  if (player.hasExFlag(ex_flag::kFreeStarDrawUsed) &&
       player.GetAttribute(price->costType) < int64_t{price->costAmount} * count) {
     return kAstrologyTooDear;
   }
@@ -102,7 +103,7 @@ void PlayerAwards::claimVipBox(int level) {
   const vipRecord& vip = GetTable().vip.row(level);
   for (int k = 0; k < std::ssize(vip.awardItem); ++k)
     GetPlayer()->AddAttributeItem(vip.awardItem[k], vip.awardCount[k], false);
-  GetPlayer()->SetExFlag(kFirstVipBoxFlag + level, false);
+  GetPlayer()->SetExFlag(ex_flag::kFirstVipBox + level, false);
   hook::refreshResourceBar();
   server().ReceiveVIPAward(vip.claimLevel, [](const ErrorCodes& error) {
     if (error != ERR_OK) hook::showError(error);
@@ -120,7 +121,7 @@ void PlayerAwards::buyOffer(const storeRecord& offer, OnAccepted onBought) {
 void PlayerAwards::claimRankAward(int ranking, OnGift onAward) {
   server().ReceiveRankListAward(ranking, [ranking, onAward = std::move(onAward)](const GotGiftMsg& reply) {
     if (reply.error() != ERR_OK) return hook::showError(reply.error());
-    GetPlayer()->SetExFlag(kFirstRankAwardFlag + ranking, true);
+    GetPlayer()->SetExFlag(ex_flag::kFirstRankAward + ranking, true);
     GetPlayer()->Do_Award(&reply.items());
     hook::refreshResourceBar();
     onAward(reply.items());

@@ -20,14 +20,6 @@ class PlayerAwards {
     kAstrologyTooDear = -1,
     kAstrologyBagFull = -2,
   };
-  // The counter that holds the current row of the astrology table.
-  static constexpr int kAstrologyRowExData = 41;
-  // Set once the free draw is used.
-  static constexpr int kAstrologyPaidFlag = 28;
-  // Set while the box of VIP level 0 waits; those of the higher levels follow.
-  static constexpr int kFirstVipBoxFlag = 11;
-  // Set when the award of RT_LEVEL has been taken; those of the other rankings follow.
-  static constexpr int kFirstRankAwardFlag = 22;
 
   // Adds the list's silver, gold and other attributes, and answers a copy of it.
   AwardList Do_Award(const AwardList* awards);

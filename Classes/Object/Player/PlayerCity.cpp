@@ -8,17 +8,10 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Rules/Buildings.h"
 
 namespace game {
 namespace {
-
-// The constants that hold the gold for the second, third and fourth house.
-constexpr std::array kHousePriceConstants{34, 35, 36};
-constexpr int kTentSlots = HF_EDF_SHIELD + 1;
-
-using Buildings = google::protobuf::RepeatedPtrField<DBBuild>;
-
-Buildings& buildings() { return *playerData().city.mutable_citydata()->mutable_buildings(); }
 
 auto ofType(int type) {
   return [type](const DBBuild& building) { return buildTypeOf(building) == type; };
@@ -30,72 +23,7 @@ int readOrNone(const DBBuild* building, Reader read) {
   return building ? std::invoke(read, *building) : kNone;
 }
 
-void addSlots(DBBuild& building, std::initializer_list<int64_t> values) {
-  building.mutable_exdata()->Add(values.begin(), values.end());
-}
-
-// A new tent knows level 0 of every raid technology.
-void seedTechnologies(DBBuild& tent) {
-  tent.mutable_exdata()->Resize(kTentSlots, 0);
-  for (const leaguetecRecord& technology : GetTable().technology) {
-    if (technology.level != 0 || (technology.branch != PT_ATTACK && technology.branch != PT_DEFEND)) continue;
-    const int64_t first =
-        technology.branch == PT_ATTACK ? BDPT_ATTACK_UPGRADING_START : BDPT_DEFEND_UPGRADING_START;
-    if (int64_t* slot = entryAt(*tent.mutable_exdata(), saturate(first + technology.tecType))) {
-      *slot = technology.id;
-    }
-  }
-}
-
-void giveFirstState(DBBuild& building) {
-  const int now = global().now();
-  switch (buildTypeOf(building)) {
-    case BT_MINES:
-    case BT_LUMBERYARD:
-      building.set_lasttime(now);
-      return addSlots(building, {0});
-    case BT_SMITHY:
-      return addSlots(building, {0, 0, 0});
-    case BT_HOMES:
-      building.set_lasttime(0);
-      return addSlots(building, {kNone});
-    case BT_TOWER:
-    case BT_STONETOWER:
-      // No guard, and a full stock.
-      return addSlots(building, {kNone, functionRow(building.id()).ammoCapacity});
-    case BT_WOODS:
-    case BT_STONES:
-      return addSlots(building, {0});
-    case BT_FISHPONDS:
-      // Only the silver cast starts free.
-      return addSlots(building, {0, now, now});
-    case BT_TENT:
-      return seedTechnologies(building);
-  }
-}
-
 }  // namespace
-
-const buildingRecord& buildingRow(const DBBuild& building) { return GetTable().building.row(building.id()); }
-
-int capacityOf(const buildingfuncRecord& function) { return function.storeAmount[0]; }
-
-const buildingfuncRecord& functionRow(int tableId) {
-  return GetTable().buildingFunction.row(GetTable().building.row(tableId).funcId);
-}
-
-int buildTypeOf(const DBBuild& building) { return buildingRow(building).buildType; }
-
-int buildingKeyOf(const DBBuild& building) { return buildingKeyAt(building.row(), building.col()); }
-
-int buildingKeyAt(int row, int col) { return saturate(int64_t{row} * kKeyRowStep + col); }
-
-int lastTimeOf(const DBBuild& building) { return static_cast<int>(building.lasttime()); }
-
-int slotOf(const DBBuild& building, int slot) {
-  const int64_t* value = entryAt(building.exdata(), slot);
-  return value ? static_cast<int>(*value) : kNone;
-}
 
 bool PlayerCity::InitCity(const CityInfoResult& reply) {
   if (reply.error() != ERR_OK || !reply.has_citydata()) return false;
@@ -139,7 +67,8 @@ int PlayerCity::getBuildLastTimeByCreateId(int createId) const {
 
 int PlayerCity::getBuildExdataByCreateIdAndIndex(int createId, int slot) const {
   const DBBuild* building = GetBuildingByCreateId(createId);
-  return building ? slotOf(*building, slot) : kNone;
+  const int64_t* value = building ? entryAt(building->exdata(), slot) : nullptr;
+  return value ? static_cast<int>(*value) : kNone;
 }
 
 DBBuild* PlayerCity::GetBuildingByKey(int key) const {
@@ -161,11 +90,7 @@ DBBuild* PlayerCity::getBuildByType(int type, int createId) const {
 }
 
 std::vector<DBBuild*> PlayerCity::getBuildByTypeAll(int type) const {
-  std::vector<DBBuild*> found;
-  for (DBBuild& building : buildings()) {
-    if (buildTypeOf(building) == type) found.push_back(&building);
-  }
-  return found;
+  return buildingsOfType(buildings(), type);
 }
 
 int PlayerCity::getFirstBuildCreateIdByType(int type) const {
@@ -187,12 +112,7 @@ int PlayerCity::getBuildMaxLevelByType(int type, int* tableId) const {
   return highest;
 }
 
-int PlayerCity::getBuildMaxCountByIndex(int type) const {
-  const int baseLevel = getBuildMaxLevelByType(BT_BASE);
-  const buildingrulesRecord* rules = GetTable().buildingRules[type];
-  if (baseLevel < 1 || !rules) return kNone;
-  return rules->maxCount[std::min<size_t>(baseLevel, rules->maxCount.size() - 1)];
-}
+int PlayerCity::getBuildMaxCountByIndex(int type) const { return allowedCount(buildings(), type); }
 
 int PlayerCity::getCanBuildStyleCount() const {
   return static_cast<int>(std::ranges::count_if(GetTable().building, [this](const buildingRecord& row) {
@@ -204,9 +124,8 @@ int PlayerCity::getCanBuildStyleCount() const {
 }
 
 int PlayerCity::getCreateBuildNeedGoldCount(int tableId) const {
-  if (GetTable().building.row(tableId).buildType != BT_HOMES) return 0;
-  const int* constant = entryAt(kHousePriceConstants, getBuildCountByType(BT_HOMES) - 1);
-  return constant ? TableHelper::getConstValue(*constant) : 0;
+  return GetTable().building.row(tableId).buildType == BT_HOMES ? housePrice(getBuildCountByType(BT_HOMES))
+                                                                : 0;
 }
 
 int PlayerCity::GenBuildingCreateId() const {
@@ -221,7 +140,7 @@ void PlayerCity::AddBuilding(int tableId, int row, int col, int createId) {
   building.set_row(row);
   building.set_col(col);
   building.set_createid(createId);
-  giveFirstState(building);
+  giveFirstState(building, global().now());
 }
 
 bool PlayerCity::deleteBuilding(int createId) {

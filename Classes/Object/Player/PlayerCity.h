@@ -8,9 +8,6 @@
 
 namespace game {
 
-struct buildingRecord;
-struct buildingfuncRecord;
-
 // The buildings of the player's city. A building has three numbers: its table id (`Id`), which fixes type and
 // level and changes with every upgrade; its create id, which never changes; and its key, made of its cell,
 // which is what the server is told.
@@ -25,6 +22,9 @@ class PlayerCity {
   // Reads the city again.
   void RequestCityInfo();
 
+  google::protobuf::RepeatedPtrField<DBBuild>& buildings() const {
+    return *playerData().city.mutable_citydata()->mutable_buildings();
+  }
   int GetBuildingCount() const { return playerData().city.citydata().buildings_size(); }
   DBBuild* GetBuildingByIndex(int position) const;
 
@@ -78,19 +78,5 @@ class PlayerCity {
   // False from the sign-in until the city's first fetch: the stored one is then empty or the last login's.
   bool cityFetched = false;
 };
-
-// What a building's record says.
-const buildingRecord& buildingRow(const DBBuild& building);
-const buildingfuncRecord& functionRow(int tableId);
-// What a producer or a warehouse holds at the most.
-int capacityOf(const buildingfuncRecord& function);
-// -1 for an unknown table id.
-int buildTypeOf(const DBBuild& building);
-int buildingKeyOf(const DBBuild& building);
-int buildingKeyAt(int row, int col);
-// A moment on the server's clock; which one depends on the type.
-int lastTimeOf(const DBBuild& building);
-// -1 for a slot that the building lacks.
-int slotOf(const DBBuild& building, int slot);
 
 }  // namespace game

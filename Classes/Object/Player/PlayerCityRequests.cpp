@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Object/Fight/FightRules.h"
@@ -10,6 +9,9 @@
 #include "Classes/Object/Player/LeagueTecHelper.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Services.h"
+#include "Classes/Rules/Stores.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -28,10 +30,6 @@ enum Text {
   kTextAlreadyIdle = 2114,
   kTextGained = 2144,
 };
-// Rows of the constant table.
-enum Constant { kSharePercent = 12, kSharesPerDay = 13 };
-// A building's slots.
-enum Slot { kStockSlot = 0, kGuardSlot = 0, kAmmunitionSlot = 1 };
 // A tree's function row holds what felling it costs, then what it gives.
 constexpr int kReward = 1;
 
@@ -41,12 +39,6 @@ void report(std::string_view event, const char* key, int value) {
   analytics::AnalyticsSdk::onEvent(event, {{key, std::to_string(value)}});
 }
 
-// Answers whether the server has done it.
-bool isAcceptedOrToast(int error) {
-  if (error != ERR_OK) hook::showError(error);
-  return error == ERR_OK;
-}
-
 // Null, and a toast, for a building that has gone from the city.
 DBBuild* buildingOrToast(int key) {
   DBBuild* building = GetPlayer()->GetBuildingByKey(key);
@@ -54,17 +46,8 @@ DBBuild* buildingOrToast(int key) {
   return building;
 }
 
-bool payGold(int price) {
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < price) {
-    toastText(kTextNotEnoughGold);
-    return false;
-  }
-  GetPlayer()->addAttribute(PDT_GOLD, -int64_t{price});
-  return true;
-}
-
 bool payBuilder(const BuilderFee& fee) {
-  if (fee.payGold && !payGold(fee.gold)) return false;
+  if (fee.payGold && !payOrToast(PDT_GOLD, fee.gold)) return false;
   if (fee.useDiscount) GetPlayer()->addExData(DayClearBuildCDTimes, -1);
   return true;
 }
@@ -118,15 +101,14 @@ void readBuilding(int key, const std::function<void()>& onRead) {
   });
 }
 
-int marketCurrency(int cell) { return cell == PDT_GOLD ? PDT_GOLD : PDT_MONEY; }
-
 }  // namespace
 
 int PlayerCityRequests::BuildingCreate(int tableId, int row, int col, const BuilderFee& fee) {
   GamePlayer& player = *GetPlayer();
   const buildingRecord& kind = GetTable().building.row(tableId);
   const bool isHouse = kind.buildType == BT_HOMES;
-  if (!(isHouse ? payGold(player.getCreateBuildNeedGoldCount(tableId)) : payBuilder(fee))) return kNone;
+  if (!(isHouse ? payOrToast(PDT_GOLD, player.getCreateBuildNeedGoldCount(tableId)) : payBuilder(fee)))
+    return kNone;
   if (!isHouse) player.setHouseBuildBusy(tableId);
   const int createId = player.GenBuildingCreateId();
   player.AddBuilding(tableId, row, col, createId);
@@ -138,7 +120,7 @@ int PlayerCityRequests::BuildingCreate(int tableId, int row, int col, const Buil
   gainProsperity(tableId);
   hook::refreshResourceBar();
   server().BuildingCreate(tableId, row, col, fee.payGold, fee.useDiscount, [tableId](const Result& reply) {
-    if (isAcceptedOrToast(reply.error())) report("city-building-create", "id", tableId);
+    if (acceptedOrToast(reply.error())) report("city-building-create", "id", tableId);
   });
   return createId;
 }
@@ -205,7 +187,7 @@ bool PlayerCityRequests::BuyBuilderRecoverTime(int key, const BuilderFee& fee) {
   if (!payBuilder(fee)) return false;
   house->set_lasttime(global().now());
   hook::refreshResourceBar();
-  server().BuyBuilderRecoverTime(key, fee.useDiscount, isAcceptedOrToast);
+  server().BuyBuilderRecoverTime(key, fee.useDiscount, acceptedOrToast);
   return true;
 }
 
@@ -219,7 +201,7 @@ int PlayerCityRequests::CityImpose(int key, bool force) {
   else
     hall->set_lasttime(global().now());
   player.addExData(force ? DayCityImposeForce : DayCityImpose, 1);
-  int amount = functionRow(hall->id()).param2;
+  int amount = effectOf(*hall);
   LeagueTecHelper::calLevyUp(amount);
   server().CityImpose(key, force, [force](const Result& reply) {
     if (reply.error() == ERR_OK) report("city-impose", "force", force);
@@ -230,7 +212,7 @@ int PlayerCityRequests::CityImpose(int key, bool force) {
 int PlayerCityRequests::CityCollect(int key) {
   const DBBuild* producer = buildingOrToast(key);
   if (!producer) return 0;
-  const int createId = producer->createid(), resource = functionRow(producer->id()).param1;
+  const int createId = producer->createid(), resource = resourceOf(*producer);
   int ready = GetPlayer()->getCurrentCanCollectCount(createId);
   LeagueTecHelper::calCollectUp(ready);
   const int taken =
@@ -244,7 +226,7 @@ int PlayerCityRequests::CityCollect(int key) {
   }
   restartWith(createId, ready - taken);
   server().CityCollect(key, [](const Result& reply) {
-    if (isAcceptedOrToast(reply.error())) report("city-collect");
+    if (acceptedOrToast(reply.error())) report("city-collect");
   });
   return gain(resource, taken);
 }
@@ -254,15 +236,14 @@ int PlayerCityRequests::CityTea(int key) {
   if (!pavilion || !GetPlayer()->canTea(pavilion->createid(), true)) return 0;
   GetPlayer()->addExData(DayDrinkTeaCount, 1);
   server().CityTea(key, [](const Result& reply) {
-    if (isAcceptedOrToast(reply.error())) report("city-tea");
+    if (acceptedOrToast(reply.error())) report("city-tea");
   });
-  return gain(PDT_PHYSICAL, functionRow(pavilion->id()).param2);
+  return gain(PDT_PHYSICAL, effectOf(*pavilion));
 }
 
 int PlayerCityRequests::FriendCollect(uint64_t friendId, const DBBuild& building) {
   GamePlayer& player = *GetPlayer();
-  const int resource = buildTypeOf(building) == BT_LUMBERYARD ? PDT_WOOD : PDT_STONE;
-  const int allowed = TableHelper::getConstValue(kSharesPerDay);
+  const int resource = resourceOf(building), allowed = constant(kVisitsPerDay);
   if (player.CheckBuildingHasCollected(friendId, building.createid())) {
     toastLocal("collect_obe_build_only_collect_once");
   } else if (player.GetCollectFriendCount() >= allowed) {
@@ -270,14 +251,12 @@ int PlayerCityRequests::FriendCollect(uint64_t friendId, const DBBuild& building
   } else if (player.GetAttribute(resource) >= storageLimitOf(resource)) {
     hook::showToast(itemName(resource) + TableHelper::GetLocalString("resource_is_full"));
   } else {
-    const int64_t capacity = capacityOf(functionRow(building.id()));
     player.freshFriendCollectListMsg(friendId, building.createid());
     server().FriendCollect(friendId, buildingKeyOf(building), [](const FriendCollectMsg& reply) {
       report("friend-collect", "result", reply.error());
-      isAcceptedOrToast(reply.error());
+      acceptedOrToast(reply.error());
     });
-    return gain(resource, saturate(capacity * TableHelper::getConstValue(kSharePercent) / 100),
-                /*clamp=*/true);
+    return gain(resource, visitorsShare(building), /*clamp=*/true);
   }
   return 0;
 }
@@ -293,15 +272,13 @@ void PlayerCityRequests::CityGuard(int key, int heroBag, int heroSlot) {
   if (hero) player.SetBagItemExData(heroBag, hero->id(), HEDT_DEFENCE, createId);
   player.setBuildExdataByCreateIdAndIndex(createId, kGuardSlot,
                                           hero ? static_cast<int64_t>(hero->id()) : kNone);
-  server().CityGuard(key, heroBag, heroSlot, [](const Result& reply) { isAcceptedOrToast(reply.error()); });
+  server().CityGuard(key, heroBag, heroSlot, [](const Result& reply) { acceptedOrToast(reply.error()); });
 }
 
 bool PlayerCityRequests::TowerFillRes(int key) {
   DBBuild* tower = buildingOrToast(key);
   if (!tower) return false;
-  const int resource = buildTypeOf(*tower) == BT_TOWER ? PDT_WOOD : PDT_STONE;
-  const int stock = std::max(slotOf(*tower, kAmmunitionSlot), 0);
-  const int missing = functionRow(tower->id()).ammoCapacity - stock;
+  const int resource = resourceOf(*tower), missing = missingAmmunition(*tower);
   const int added = std::min(missing, GetPlayer()->GetAttribute(resource));
   if (missing < 1) {
     toastText(kTextAmmunitionFull);
@@ -311,11 +288,9 @@ bool PlayerCityRequests::TowerFillRes(int key) {
     hook::showError(ERR_NOT_ENOUGH_RESOURCE);
     return false;
   }
-  // Without this the stock of a tower that has no values yet would take the guard's slot.
-  if (tower->exdata().empty()) tower->add_exdata(kNone);
-  GetPlayer()->setBuildExdataByCreateIdAndIndex(tower->createid(), kAmmunitionSlot, stock + added);
+  addAmmunition(*tower, added);
   spend(resource, added);
-  server().TowerFillRes(key, isAcceptedOrToast);
+  server().TowerFillRes(key, acceptedOrToast);
   return true;
 }
 
@@ -325,7 +300,7 @@ bool PlayerCityRequests::CityWine(int key, int cardId, engine::Weak<WineListener
   if (!isFree && !payOrToast(card.costType, card.costAmount)) return false;
   if (isFree) GetPlayer()->SetExFlag(FirstWine, true);
   server().CityWine(key, cardId, [cardId, wineHouse](const GotGiftMsg& reply) {
-    if (!isAcceptedOrToast(reply.error())) return;
+    if (!acceptedOrToast(reply.error())) return;
     if (wineHouse) wineHouse->wineSuccess(reply.items());
     report("city-wine", "card", cardId);
   });
@@ -337,7 +312,7 @@ bool PlayerCityRequests::ActivityWine(int activityId, engine::Weak<WineListener>
   const maincardRecord& card = GetTable().card.row(GetTable().award.row(award).card);
   if (!payOrToast(card.costType, card.costAmount)) return false;
   server().ActivityWine(activityId, [wineHouse](const GotGiftMsg& reply) {
-    if (isAcceptedOrToast(reply.error()) && wineHouse) wineHouse->wineSuccess(reply.items());
+    if (acceptedOrToast(reply.error()) && wineHouse) wineHouse->wineSuccess(reply.items());
   });
   return true;
 }
@@ -362,12 +337,11 @@ bool PlayerCityRequests::CityFish(int key, int kind, engine::Weak<FishListener> 
 void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()> onDone) {
   const DBBuild* market = buildingOrToast(key);
   if (!market) return;
-  const int goodsSlot = MarketCount + ItemParamCount * place;
-  const auto onReply = [createId = market->createid(), itemId = slotOf(*market, goodsSlot), goodsSlot,
+  const auto onReply = [createId = market->createid(), itemId = slotOf(*market, goodsSlot(place)), place,
                         onDone = std::move(onDone)](const Result& reply) {
-    if (!isAcceptedOrToast(reply.error())) return;
-    const itemRecord& bought = GetTable().item.row(itemId);
-    GetPlayer()->SetBuildngExData(createId, goodsSlot + 1, 1);
+    if (!acceptedOrToast(reply.error())) return;
+    const itemRecord& bought = GetTable().item.row(saturate(itemId));
+    GetPlayer()->SetBuildngExData(createId, soldSlot(place), 1);
     spend(marketCurrency(bought.marketCurrency), bought.marketPrice);
     toastSuccess(kTextBought);
     onDone();
@@ -376,10 +350,10 @@ void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()>
 }
 
 void PlayerCityRequests::CityMarketReset(int key, int shop, std::function<void()> onDone) {
-  const int cardId = BlackMarket0 + shop;
+  const int cardId = cardOfShop(shop);
   const bool isFree = GetPlayer()->getFreeMarketResets(shop) > 0;
   const auto onReply = [key, cardId, isFree, onDone = std::move(onDone)](const Result& reply) {
-    if (!isAcceptedOrToast(reply.error())) return;
+    if (!acceptedOrToast(reply.error())) return;
     const maincardRecord& card = GetTable().card.row(cardId);
     if (!isFree) spend(marketCurrency(card.costType), card.costAmount);
     toastSuccess(kTextRestocked);

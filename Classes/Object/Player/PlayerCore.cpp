@@ -35,43 +35,6 @@ void reportSignIn(const GamePlayer& player) {
                                                global().serverName.c_str(), kChannelServerId);
 }
 
-// A bound of -1 is none.
-bool isWithin(int value, int lowest, int highest) {
-  return (lowest == kNone || value >= lowest) && (highest == kNone || value <= highest);
-}
-
-ConditionResult checkPlayer(const conditionRecord& row, const GamePlayer& player) {
-  for (size_t i = 0; i < row.attrType.size(); ++i) {
-    if (row.attrType[i] == kNone) continue;
-    if (!isWithin(player.GetAttribute(row.attrType[i]), row.attrMin[i], row.attrMax[i])) {
-      return kConditionFailsAttribute;
-    }
-  }
-  for (size_t i = 0; i < row.exDataIndex.size(); ++i) {
-    if (row.exDataIndex[i] == kNone) continue;
-    if (!isWithin(player.GetExData(row.exDataIndex[i]), row.exDataMin[i], row.exDataMax[i])) {
-      return kConditionFailsExData;
-    }
-  }
-  for (int flag : row.requiredFlags) {
-    if (flag != kNone && player.GetExFlag(flag) != 1) return kConditionFailsRequiredFlag;
-  }
-  for (int flag : row.forbiddenFlags) {
-    if (flag != kNone && player.GetExFlag(flag) != 0) return kConditionFailsForbiddenFlag;
-  }
-  return kConditionHolds;
-}
-
-ConditionResult checkCalendar(const conditionRecord& row, std::time_t time) {
-  std::tm local{};
-  localtime_r(&time, &local);
-  if (!hasBit(row.monthMask, local.tm_mon)) return kConditionFailsMonth;
-  if (!hasBit(row.dayMask, local.tm_mday - 1)) return kConditionFailsDay;
-  if (!hasBit(row.weekdayMask, local.tm_wday)) return kConditionFailsWeekday;
-  if (!hasBit(row.hourMask, local.tm_hour)) return kConditionFailsHour;
-  return kConditionHolds;
-}
-
 }  // namespace
 
 void PlayerCore::InitUserInfo(const UserInfoMsg& message) {
@@ -153,11 +116,11 @@ void PlayerCore::RequestExFlag() { GetPlayer()->stateReader.doubt(kFetchExFlags)
 void PlayerCore::requestRankList() { GetPlayer()->stateReader.doubt(kFetchRankings); }
 
 int PlayerCore::CheckConditionById(int id) const {
-  if (id == kNone) return kConditionHolds;
-  const conditionRecord* row = GetTable().condition[id];
-  if (!row) return kConditionUnknown;
-  const ConditionResult result = checkPlayer(*row, *GetPlayer());
-  return result == kConditionHolds ? checkCalendar(*row, global().now()) : result;
+  return checkCondition(id,
+                        {.attribute = [this](int type) { return GetPlayer()->GetAttribute(type); },
+                         .exData = [this](int slot) { return GetExData(slot); },
+                         .flag = [this](int number) { return hasExFlag(number); }},
+                        global().now());
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Classes/Object/Player/PlayerData.h"
+#include "Classes/Rules/Conditions.h"
 
 namespace game {
 
@@ -21,20 +22,6 @@ enum NetWorkDataDefine : int {
   kUpdateFirstBag = 9,
   kUpdateActivity = 15,
   kUpdateFightFriends = 16,
-};
-
-// What CheckConditionById answers: it holds, or the first test that fails.
-enum ConditionResult : int {
-  kConditionHolds = 1,
-  kConditionUnknown = 0,
-  kConditionFailsAttribute = -1,
-  kConditionFailsExData = -2,
-  kConditionFailsRequiredFlag = -3,
-  kConditionFailsForbiddenFlag = -4,
-  kConditionFailsMonth = -5,
-  kConditionFailsDay = -6,
-  kConditionFailsWeekday = -7,
-  kConditionFailsHour = -8,
 };
 
 // Who the player is, which of his data is stale, his counters and flags, and the conditions on them.

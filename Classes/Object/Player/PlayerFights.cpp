@@ -8,26 +8,12 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Raids.h"
 
 namespace game {
 namespace {
 
 constexpr int kFirstStar = 1;
-// Of the arena building's extra data: no challenge until the cool-down is over.
-constexpr int kArenaLockSlot = 0;
-constexpr int kPracticeTentLevel = 1;
-// A row of the constant table.
-constexpr int kRaidCoolDown = 24;
-
-bool isAccepted(int error) {
-  if (error != ERR_OK) hook::showError(error);
-  return error == ERR_OK;
-}
-
-void payGold(int64_t price) {
-  GetPlayer()->addAttribute(PDT_GOLD, -price);
-  hook::refreshResourceBar();
-}
 
 // What a fight or a sweep of the stage costs and brings. `stars` are the bits of a StarValue.
 void settleStage(const fubenRecord& stage, int stars, const AwardList& award) {
@@ -45,8 +31,7 @@ void bookRaid(int sentAt) {
   // Practice needs no rest, and the tent notes what is left in the camps.
   if (player.getTentLevel() == kPracticeTentLevel) return player.updateTentBuildingInfo();
   player.addExData(DayHomeFightTimes, 1);
-  if (DBBuild* tent = player.getBuildByType(BT_TENT))
-    tent->set_lasttime(int64_t{sentAt} + TableHelper::getConstValue(kRaidCoolDown));
+  if (DBBuild* tent = player.getBuildByType(BT_TENT)) restAfterRaid(*tent, sentAt);
 }
 
 }  // namespace
@@ -54,7 +39,7 @@ void bookRaid(int sentAt) {
 void PlayerFights::FubenFight(int stage, const FightFriends& friends, Then<FubenResult> then,
                               std::function<void()> onOverdue) {
   const auto settle = [stage, then = std::move(then)](const FubenResult& reply) {
-    const bool accepted = isAccepted(reply.error());
+    const bool accepted = acceptedOrToast(reply.error());
     then(reply);
     if (accepted && reply.fightreturn().resulttype() == kFightWon)
       settleStage(GetTable().stage.row(stage), reply.starvalue(), reply.award());
@@ -67,7 +52,7 @@ void PlayerFights::FubenFight(int stage, const FightFriends& friends, Then<Fuben
 
 void PlayerFights::PassFuben(int stage, Then<FubenResult> then) {
   server().PassFuben(stage, [stage, then = std::move(then)](const FubenResult& reply) {
-    if (isAccepted(reply.error())) settleStage(GetTable().stage.row(stage), kFirstStar, reply.award());
+    if (acceptedOrToast(reply.error())) settleStage(GetTable().stage.row(stage), kFirstStar, reply.award());
     then(reply);
   });
 }
@@ -77,7 +62,7 @@ void PlayerFights::ReceiveStageStarAward(int chapter, int box, Then<AwardList> t
   server().ReceiveStageStarAward(chapter, row.boxStars[box],
                                  [&row, box, then = std::move(then)](const ErrorCodes& error) {
                                    AwardList award;
-                                   if (isAccepted(error)) {
+                                   if (acceptedOrToast(error)) {
                                      ItemPair& item = *award.add_itemlist();
                                      item.set_type(row.boxItem[box]);
                                      item.set_count(row.boxItemCount[box]);
@@ -91,7 +76,7 @@ void PlayerFights::ReceiveStageStarAward(int chapter, int box, Then<AwardList> t
 
 void PlayerFights::LadderPK(int rank, const std::string& name, Then<FubenResult> then) {
   server().LadderPK(rank, name, [then = std::move(then)](const FubenResult& reply) {
-    const bool accepted = isAccepted(reply.error());
+    const bool accepted = acceptedOrToast(reply.error());
     then(reply);
     if (!accepted) return;
     GetPlayer()->Do_Award(&reply.award());
@@ -110,9 +95,9 @@ void PlayerFights::FightWorldBoss(int bossIndex, Then<FubenResult> then) {
 
 bool PlayerFights::BuyLadderPKCount(int price, Then<ErrorCodes> then) {
   if (GetPlayer()->GetAttribute(PDT_GOLD) < price) return false;
-  payGold(price);
+  spend(PDT_GOLD, price);
   server().BuyLadderPKCount(1, [then = std::move(then)](const ErrorCodes& error) {
-    isAccepted(error);
+    acceptedOrToast(error);
     then(error);
   });
   return true;
@@ -121,10 +106,10 @@ bool PlayerFights::BuyLadderPKCount(int price, Then<ErrorCodes> then) {
 void PlayerFights::PvPLadderBuyCollDown(int createId, int minutes, Then<PvPLadderBuyCollDownResult> then) {
   server().PvPLadderBuyCollDown(
       minutes, [createId, then = std::move(then)](const PvPLadderBuyCollDownResult& reply) {
-        if (isAccepted(reply.error())) {
+        if (acceptedOrToast(reply.error())) {
           GetPlayer()->setBuildLastTimeByCreateId(createId, 0);
           GetPlayer()->setBuildExdataByCreateIdAndIndex(createId, kArenaLockSlot, 0);
-          payGold(reply.attr_1());
+          spend(PDT_GOLD, reply.attr_1());
         }
         then(reply);
       });
@@ -133,7 +118,7 @@ void PlayerFights::PvPLadderBuyCollDown(int createId, int minutes, Then<PvPLadde
 void PlayerFights::GetAttackHomeList(Then<List_PlayerHomeFight> then) {
   server().GetAttackHomeList(
       0, [sentAt = global().now(), then = std::move(then)](const List_PlayerHomeFight& reply) {
-        if (isAccepted(reply.error())) GetPlayer()->setShieldTime(sentAt);
+        if (acceptedOrToast(reply.error())) GetPlayer()->setShieldTime(sentAt);
         then(reply);
       });
 }
@@ -144,7 +129,7 @@ void PlayerFights::HomeFightRevenge(uint64_t attacker, Then<List_PlayerHomeFight
         // A reply without a target is a refusal too.
         const int error =
             reply.error() == ERR_OK && reply.playerlist().empty() ? ERR_FIGHTHOME_TARGET_ERR : reply.error();
-        if (isAccepted(error)) GetPlayer()->setShieldTime(sentAt);
+        if (acceptedOrToast(error)) GetPlayer()->setShieldTime(sentAt);
         then(reply);
       });
 }
@@ -152,7 +137,7 @@ void PlayerFights::HomeFightRevenge(uint64_t attacker, Then<List_PlayerHomeFight
 void PlayerFights::FightHome(uint64_t target, const Int32Array& places, bool revenge, Then<CityFightMsg> then,
                              std::function<void()> onLost) {
   const auto book = [sentAt = global().now(), then = std::move(then)](const CityFightMsg& reply) {
-    if (isAccepted(reply.error())) bookRaid(sentAt);
+    if (acceptedOrToast(reply.error())) bookRaid(sentAt);
     then(reply);
   };
   const auto giveUp = [onLost = std::move(onLost)] {

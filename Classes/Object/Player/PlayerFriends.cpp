@@ -7,14 +7,12 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Rules/Constants.h"
 #include "Classes/Util/InviteCode.h"
 #include "engine/base/Notices.h"
 
 namespace game {
 namespace {
-
-// A row of the constant table.
-constexpr int kDailyFriendCollections = 13;
 
 FriendListMsg& friends() { return playerData().friends; }
 
@@ -139,7 +137,7 @@ int PlayerFriends::GetCollectFriendCount() const {
 }
 
 int PlayerFriends::GetCanCollectFriendCount() const {
-  return saturate(int64_t{TableHelper::getConstValue(kDailyFriendCollections)} - GetCollectFriendCount());
+  return saturate(int64_t{constant(kVisitsPerDay)} - GetCollectFriendCount());
 }
 
 bool PlayerFriends::CheckBuildingHasCollected(uint64_t friendId, int createId) const {

@@ -12,6 +12,8 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -19,7 +21,6 @@ namespace game {
 namespace {
 
 constexpr int kTextCannotWear = 1423;
-constexpr int kLevelsAPriceStep = 10, kEquipmentPriceUnit = 100;
 constexpr int kGiftAwardPriority = -7710;
 constexpr int kGiftAwardZ = 10000;
 
@@ -82,14 +83,8 @@ void receiveGift(int bag, const DBItem& gift, const AwardList& contents) {
 int sellPriceOf(int itemId, int level, int count) {
   const itemRecord* item = GetTable().item[itemId];
   if (!item) return 0;
-  int64_t price = item->sellPrice;
-  if (price < 0) return item->sellPrice;
-  if (item->type == HEROITEM) price *= level;
-  if (isEquipment(item->type)) {
-    price *= level / kLevelsAPriceStep + 1;
-    price = (price + kEquipmentPriceUnit - 1) / kEquipmentPriceUnit * kEquipmentPriceUnit;
-  }
-  return saturate(int64_t{saturate(price)} * count);
+  const int price = sellingPrice(*item, level);
+  return price < 0 ? price : saturate(int64_t{price} * count);
 }
 
 int firstOverflow(std::span<const int> itemIds, std::span<const int> counts,
@@ -193,7 +188,7 @@ bool PlayerItems::IsAwardPhysicalFull(int awardId, int& out) const {
 }
 
 bool PlayerItems::IsAwardCityResFull(int awardId, int& out) const {
-  const int type = awardOverflow(awardId, {{PDT_PHYSICAL, PlayerAttributes::kMostActionPoints},
+  const int type = awardOverflow(awardId, {{PDT_PHYSICAL, kMostStamina},
                                            {PDT_WOOD, GetPlayer()->GetMaxWoodCount()},
                                            {PDT_STONE, GetPlayer()->GetMaxStoneCount()}});
   if (type == kNone) return false;

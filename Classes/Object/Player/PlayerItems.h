@@ -57,7 +57,6 @@ class PlayerItems {
 
   // Starts the little game of such an item. `onDealt` gets what the server has dealt, and the item is used
   // up.
-  static constexpr int kPairsGameItem = 5000, kKiteGameItem = 5001;
   void useGameItem(int bag, uint64_t id, const std::function<void(const Int32Array&)>& onDealt);
 
   // Sells so many of a stack.

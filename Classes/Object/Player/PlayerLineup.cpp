@@ -13,6 +13,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/Buildings.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
@@ -147,14 +148,7 @@ void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots) {
 
 }  // namespace
 
-int PlayerLineup::GetCost() const {
-  int64_t leadership = GetTable().level.row(GetPlayer()->level()).leadershipCap;
-  for (const DBBuild& building : playerData().city.citydata().buildings()) {
-    const buildingRecord& row = GetTable().building.row(building.id());
-    if (row.buildType == BT_CAMP) leadership += GetTable().buildingFunction.row(row.funcId).param2;
-  }
-  return saturate(leadership);
-}
+int PlayerLineup::GetCost() const { return leadershipLimit(GetPlayer()->buildings(), GetPlayer()->level()); }
 
 int PlayerLineup::GetTotleCost() const {
   if (GetPlayer()->NeedUpdateBag(HEROUSED)) return 0;
@@ -224,10 +218,7 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   const int experience = experienceOf(fedSlots);
   engine::log(engine::LogLevel::Debug, "player", "provideExp=%d", experience);
   const int price = GetHeroLevelUpNeedMoney(experience);
-  if (player.GetAttribute(PDT_MONEY) < price) {
-    toastText(kTextNotEnoughSilver);
-    return kStrengthenNoSilver;
-  }
+  if (!affordsOrToast(PDT_MONEY, price)) return kStrengthenNoSilver;
 
   const HeroProgress progress = progressAfterFeeding(*hero, experience);
   player.addAttribute(PDT_MONEY, -int64_t{price});

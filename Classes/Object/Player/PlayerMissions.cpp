@@ -11,6 +11,8 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
@@ -20,9 +22,6 @@ namespace {
 
 // The missions of this type pay as soon as they are done; the others wait to be handed in.
 constexpr int kTypeMainStory = 0;
-constexpr int kRefreshGoldStep = 50;
-
-constexpr int openedFlag(int chest) { return chest + 2; }
 
 std::vector<MissionInfo>& missions() { return playerData().missions; }
 
@@ -173,12 +172,12 @@ void PlayerMissions::submitMission(int id, OnAnswer done) {
 }
 
 bool PlayerMissions::isActivityChestOpened(int chest) const {
-  return GetPlayer()->hasExFlag(openedFlag(chest));
+  return GetPlayer()->hasExFlag(ex_flag::chestOpened(chest));
 }
 
 void PlayerMissions::openActivityChest(int chest, OnAnswer done) {
-  GetPlayer()->SetExFlag(openedFlag(chest), true);
-  GetPlayer()->grantAward(awardOfActivityChest(chest));
+  GetPlayer()->SetExFlag(ex_flag::chestOpened(chest), true);
+  GetPlayer()->grantAward(awardOfChest(chest));
   server().GetHuoYueAward(chest, [chest, done = std::move(done)](const bool& granted) {
     done(granted);
     if (granted) analytics::AnalyticsSdk::onEvent("award-huoyue", {{"index", std::to_string(chest)}});
@@ -186,7 +185,7 @@ void PlayerMissions::openActivityChest(int chest, OnAnswer done) {
 }
 
 int PlayerMissions::dailyRefreshPrice() const {
-  return saturate(int64_t{kRefreshGoldStep} * GetPlayer()->GetExData(DailyMissionRefreshCount));
+  return missionRefreshPrice(GetPlayer()->GetExData(DailyMissionRefreshCount));
 }
 
 bool PlayerMissions::hasOpenDayMission() const {
@@ -199,10 +198,8 @@ bool PlayerMissions::hasOpenDayMission() const {
 void PlayerMissions::refreshDayMissions() {
   GamePlayer& player = *GetPlayer();
   const int price = dailyRefreshPrice();
-  if (player.GetAttribute(PDT_GOLD) < price) return toastText(kTextNotEnoughGold);
-  player.addAttribute(PDT_GOLD, -int64_t{price});
+  if (!payOrToast(PDT_GOLD, price)) return;
   player.addExData(DailyMissionRefreshCount, 1);
-  hook::refreshResourceBar();
   server().RefreshDailyMission(0, [](const ErrorCodes& error) {
     if (error != ERR_OK) return hook::showError(error);
     // Only the list tells which missions have come.

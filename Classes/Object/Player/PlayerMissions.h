@@ -36,10 +36,8 @@ class PlayerMissions {
   // Hands in a mission that is done, and books its award.
   void submitMission(int id, OnAnswer done);
   // The chests that a day's missions open count from 1.
-  static constexpr int kActivityChests = 5, kPointsPerChest = 20;
   bool isActivityChestOpened(int chest) const;
   void openActivityChest(int chest, OnAnswer done);
-  static constexpr int awardOfActivityChest(int chest) { return chest + 1; }
   // Exchanges the day's open missions for others. The first time is free.
   int dailyRefreshPrice() const;
   bool hasOpenDayMission() const;

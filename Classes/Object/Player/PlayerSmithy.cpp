@@ -5,62 +5,16 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Forge.h"
 #include "analytics/Analytics.h"
 
 namespace game {
 namespace {
 
-// Rows of the constant table.
-enum Constant { kSecondsPerBlow = 14, kSpareSeconds = 15 };
-constexpr int kSecondsPerGold = 60;
+// Null when the building has gone.
+DBBuild* smithyWith(int createId) { return GetPlayer()->GetBuildingByCreateId(createId); }
 
-// The heat is so many seconds from the stamp on.
-class Forge {
- public:
-  explicit Forge(int createId) : createId_(createId) {
-    const DBBuild* smithy = GetPlayer()->GetBuildingByCreateId(createId);
-    if (!smithy) return;
-    locked = slotOf(*smithy, ExDataStrengthenCount) == 1;
-    stamp = slotOf(*smithy, ExDataFirstStrengthenTime);
-    heat = slotOf(*smithy, ExDataTotalTime);
-  }
-
-  int64_t secondsLeft() const { return heat > 0 ? stamp + heat - global().now() : 0; }
-
-  // It cools in whole steps, and a locked one all at once.
-  void cool() {
-    const int64_t elapsed = global().now() - stamp, step = TableHelper::getConstValue(kSecondsPerBlow);
-    if (elapsed >= heat) return quench();
-    if (locked || step < 1) return;
-    stamp += elapsed - elapsed % step;
-    heat -= elapsed - elapsed % step;
-  }
-
-  void strike() {
-    const int64_t step = TableHelper::getConstValue(kSecondsPerBlow);
-    if (heat == 0) stamp = global().now();
-    heat += step;
-    locked = secondsLeft() >= step * VIPHelper::GetExDataAddition(EquipEnhanceCount) +
-                                  TableHelper::getConstValue(kSpareSeconds);
-  }
-
-  void quench() {
-    locked = false;
-    stamp = heat = 0;
-  }
-
-  void store() const {
-    GetPlayer()->setBuildExdataByCreateIdAndIndex(createId_, ExDataStrengthenCount, locked);
-    GetPlayer()->setBuildExdataByCreateIdAndIndex(createId_, ExDataFirstStrengthenTime, stamp);
-    GetPlayer()->setBuildExdataByCreateIdAndIndex(createId_, ExDataTotalTime, heat);
-  }
-
-  bool locked = false;
-  int64_t stamp = 0, heat = 0;
-
- private:
-  int createId_;
-};
+Forge forgeOf(DBBuild& smithy) { return {smithy, global().now()}; }
 
 const equipmentsRecord& equipmentOf(const DBItem& piece) {
   return GetTable().equipment.row(GetTable().item.row(static_cast<int>(piece.tableid())).linkId);
@@ -89,25 +43,22 @@ void bookBlow(int64_t equipmentId, const BuildingOperateResult& reply,
 }  // namespace
 
 bool PlayerSmithy::checkSmithyStrengthenCount(int createId) {
-  Forge forge(createId);
-  if (forge.heat == 0 && !forge.locked) return true;
-  const int64_t heat = forge.heat;
-  forge.cool();
-  if (forge.heat != heat) forge.store();
-  return !forge.locked;
+  DBBuild* smithy = smithyWith(createId);
+  return !smithy || !forgeOf(*smithy).isLocked();
 }
 
-int PlayerSmithy::getForgeSecondsLeft(int createId) const { return saturate(Forge(createId).secondsLeft()); }
+int PlayerSmithy::getForgeSecondsLeft(int createId) const {
+  DBBuild* smithy = smithyWith(createId);
+  return smithy ? forgeOf(*smithy).secondsLeft() : 0;
+}
 
 int PlayerSmithy::getResetEnhanceTimeMoney(int createId) {
-  checkSmithyStrengthenCount(createId);
-  const int left = getForgeSecondsLeft(createId);
-  return left < kSecondsPerGold ? 0 : left / kSecondsPerGold + 1;
+  DBBuild* smithy = smithyWith(createId);
+  return smithy ? forgeOf(*smithy).quenchingPrice() : 0;
 }
 
 int PlayerSmithy::getEnhanceCost(const DBItem& piece) const {
-  const equipmentsRecord& equipment = equipmentOf(piece);
-  return saturate(equipment.enhanceBaseCost + int64_t{equipment.enhanceStepCost} * enhanceLevel(piece));
+  return blowPrice(equipmentOf(piece), enhanceLevel(piece));
 }
 
 bool PlayerSmithy::EquipEnhance(int key, int64_t equipmentId, engine::Weak<EnhanceListener> smithy) {
@@ -118,16 +69,14 @@ bool PlayerSmithy::EquipEnhance(int key, int64_t equipmentId, engine::Weak<Enhan
   if (!piece || enhanceLevel(*piece) < 0) return refuse("homelayer_select_enhance_equip_not_exit");
   if (!checkSmithyStrengthenCount(createId)) return refuse("homelayer_enhance_not_cd");
   const int price = getEnhanceCost(*piece);
-  if (player.GetAttribute(PDT_MONEY) < price) return refuse("silver_not_enough");
+  if (!affordsOrToast(PDT_MONEY, price)) return false;
   if (enhanceLevel(*piece) >= equipmentOf(*piece).maxEnhance)
     return refuse("homelayer_enhance_item_level_limit");
   if (enhanceLevel(*piece) >= player.level())
     return refuse("homelayer_enhance_item_level_cannot_pass_player");
 
   spend(PDT_MONEY, price);
-  Forge forge(createId);
-  forge.strike();
-  forge.store();
+  forgeOf(*smithyWith(createId)).strike(VIPHelper::GetExDataAddition(EquipEnhanceCount));
   server().EquipEnhance(key, equipmentId, [equipmentId, smithy](const BuildingOperateResult& reply) {
     bookBlow(equipmentId, reply, smithy);
   });
@@ -135,16 +84,13 @@ bool PlayerSmithy::EquipEnhance(int key, int64_t equipmentId, engine::Weak<Enhan
 }
 
 bool PlayerSmithy::RecoverStrengthenCount(int key) {
-  const int createId = GetPlayer()->getBuildCreateIdByKey(key);
-  if (createId < 0) return refuse("homelayer_build_not_exit");
-  const int price = getResetEnhanceTimeMoney(createId);
-  Forge forge(createId);
-  if (!forge.locked) return refuse("homelayer_donot_need_reset_enhance_time");
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < price) return refuse("gold_not_enough");
-
-  spend(PDT_GOLD, price);
+  DBBuild* smithy = GetPlayer()->GetBuildingByKey(key);
+  if (!smithy) return refuse("homelayer_build_not_exit");
+  Forge forge = forgeOf(*smithy);
+  const int price = forge.quenchingPrice();
+  if (!forge.isLocked()) return refuse("homelayer_donot_need_reset_enhance_time");
+  if (!payOrToast(PDT_GOLD, price)) return false;
   forge.quench();
-  forge.store();
   server().RecoverStrengthenCount(key, [](const BuildingOperateResult& reply) {
     if (reply.error() != ERR_OK) return hook::showError(reply.error());
     analytics::AnalyticsSdk::onEvent("city-recover-enhance");

@@ -9,6 +9,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/Constants.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -35,7 +36,7 @@ bool mayTakeGift() {
     hook::showError(ERR_FRIEND_RECEIVEPHYSICAL_FULL);
     return false;
   }
-  const bool hasRoom = GetPlayer()->GetAttribute(PDT_PHYSICAL) < GamePlayer::kMostActionPoints;
+  const bool hasRoom = GetPlayer()->GetAttribute(PDT_PHYSICAL) < kMostStamina;
   if (!hasRoom) toastText(kTextResourceFull, TableHelper::GetLocalString("physical"));
   return hasRoom;
 }

@@ -23,6 +23,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "engine/base/Notices.h"
 

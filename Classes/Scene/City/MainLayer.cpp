@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/Hooks/Hero.h"
@@ -25,6 +24,7 @@
 #include "Classes/Layers/Common/ValueLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -65,7 +65,6 @@ enum InnerTag {
   kVipGlowTag = 1000,
   kNearbyDotTag = 3333,
 };
-constexpr int kFirstDayChestFlag = 3;
 
 constexpr int kMainLayerZ = 3;
 constexpr int kCityZ = 2, kFirstHeroZ = 9000, kFirstHeroPriority = -9000;
@@ -74,7 +73,6 @@ constexpr int kCityMusic = 1;
 constexpr int kMissionBouncePause = 3, kBuildBouncePause = 4, kActivityBouncePause = 5;
 
 constexpr int kMainMissionType = 1;
-constexpr int kDayMissionLevel = 20, kDayChestCount = 5, kPointsPerDayChest = 20;
 
 constexpr int kHighestVipLevel = 10;
 constexpr char kVipGlow[] = "itemeffect/effect_tubiao_01.json";
@@ -103,12 +101,11 @@ int waitingMissionAwards() {
     const missionRecord* row = mission.iscompleted() ? GetTable().mission[mission.missionid()] : nullptr;
     return row && row->type == kMainMissionType;
   });
-  if (player.level() >= kDayMissionLevel) {
+  if (player.level() >= kDailyMissionLevel) {
     int opened = 0;
-    for (int chest = 0; chest < kDayChestCount; ++chest)
-      opened += player.hasExFlag(kFirstDayChestFlag + chest);
-    if (opened < kDayChestCount)
-      count += (player.GetExData(DayMissionScore) - kPointsPerDayChest * opened) / kPointsPerDayChest;
+    for (int chest = 1; chest <= kActivityChests; ++chest) opened += player.isActivityChestOpened(chest);
+    if (opened < kActivityChests)
+      count += (player.GetExData(DayMissionScore) - kPointsPerChest * opened) / kPointsPerChest;
   }
   return static_cast<int>(count);
 }

@@ -1,6 +1,5 @@
 #include "Classes/Scene/Fight/EnterFight.h"
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/Hooks/Fight.h"
@@ -12,6 +11,7 @@
 #include "Classes/Layers/Common/PopUps.h"
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"

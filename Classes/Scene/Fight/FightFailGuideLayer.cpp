@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
@@ -17,7 +18,6 @@ namespace {
 using namespace engine;
 
 constexpr char kFolder[] = "ui/layers/FightResultLayer/";
-constexpr int kFlagStrengtheningOpen = 302;
 constexpr int kTavern = 1, kSmithy = 3;
 constexpr float kButtonRoom = 120;
 constexpr Outline kTitleOutline{{95, 33, 15}, 3};
@@ -33,7 +33,7 @@ std::vector<Advice> openAdvice() {
     return player.Islookhome() && player.getFirstBuildCreateIdByType(type) >= 0;
   };
   std::vector<Advice> advice;
-  if (player.hasExFlag(kFlagStrengtheningOpen))
+  if (player.hasExFlag(ex_flag::kStrengtheningUnlocked))
     advice.push_back({"qianghua", FightFailGuideLayer::onWuJiangClick});
   if (owns(kSmithy)) advice.push_back({"zhuangbei", FightFailGuideLayer::onZhuangBeiClick});
   if (owns(kTavern)) advice.push_back({"choujiang", FightFailGuideLayer::onChouJiangClick});

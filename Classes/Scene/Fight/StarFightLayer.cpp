@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/SkeletonAnimation.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
 #include "engine/base/Notices.h"
@@ -32,7 +33,6 @@ constexpr char kLentGlow[] = "itemeffect/effect_tubiao_01.json";
 constexpr char kLentGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
 constexpr engine::Point kLentGlowPlace{50, 68};
 
-constexpr int kFirstHeroCard = 10000;
 // The evolutions of one hero differ only in the thousands of their ids.
 constexpr int kHeroIdsPerEvolution = 1000;
 constexpr int kLeastReinforcements = 3, kMostReinforcements = 8, kLevelsPerReinforcement = 10;

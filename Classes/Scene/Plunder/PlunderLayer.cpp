@@ -8,6 +8,7 @@
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/PlayerFights.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/RaidWidgets.h"
 #include "engine/base/Notices.h"
@@ -40,7 +41,7 @@ int getHomeBuildId(const One_PlayerHomeFight& target) {
 
 int tentSlot(int slot) {
   const DBBuild* tent = GetPlayer()->getBuildByType(BT_TENT);
-  return tent ? slotOf(*tent, slot) : 0;
+  return tent ? saturate(slotOf(*tent, slot)) : 0;
 }
 
 void hide(Widget& panel, std::string_view name) {

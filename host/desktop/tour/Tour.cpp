@@ -6,10 +6,10 @@
 #include <filesystem>
 #include <sstream>
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/draw/Renderer.h"
 #include "engine/test/TextCheck.h"
 #include "engine/ui/Button.h"

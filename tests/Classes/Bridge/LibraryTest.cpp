@@ -3,8 +3,8 @@
 
 #include <cstdio>
 
-#include "Classes/Core/Flags.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Util/Strings.h"
 #include "engine/base/Files.h"
 #include "engine/base/Geometry.h"

@@ -3,6 +3,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Building/BuildingWorker.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/FriendHomeLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"

@@ -12,6 +12,7 @@
 #include "Classes/Layers/Hero/SkillListLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Plunder/PlunderLayer.h"

@@ -9,6 +9,7 @@
 #include "Classes/Layers/Mission/MissionModel.h"
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/playthrough/Chores.h"

@@ -11,6 +11,7 @@
 #include "Classes/Layers/Common/BlockLayer.h"
 #include "Classes/Layers/Common/ItemNode.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/EditBox.h"
@@ -214,7 +215,7 @@ TEST_F(Centre, RaggedDrawsEndWithoutABlocker) {
   press(kActivityAstrology);
   for (const char* draws : {"", "Values1: [405, 999999]", "Values1: 405 Values2: [77, 1, 2]"}) {
     game.peer().command(std::string("reply DoAstrology ") + draws);
-    player.SetExData(GamePlayer::kAstrologyRowExData, 0);
+    player.SetExData(ex_data::kAstrologyStar, 0);
     game.tapText("占星十次");
     game.advance(3.5);
     EXPECT_THAT(game.takeToasts(), ElementsAre("银两不足")) << draws;

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "tests/support/PlayerGame.h"

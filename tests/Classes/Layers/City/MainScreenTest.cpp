@@ -5,6 +5,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/HeadUp.h"
 #include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Gauge.h"
 #include "tests/Classes/Layers/City/CityGame.h"
@@ -79,10 +80,9 @@ TEST(MainScreen, ALateReplyOpensNothingOverAnotherPageOrScene) {
 }
 
 TEST(MainScreen, TheMissionBadgeCountsTheDaysChestsFromLevel20) {
-  constexpr int kFirstChestFlag = 3;
   CityGame game({"exdata DayMissionScore 65"});
   playerData().missions.clear();
-  GetPlayer()->SetExFlag(kFirstChestFlag, true);
+  GetPlayer()->SetExFlag(ex_flag::chestOpened(1), true);
   Node& badge = *headUp().child(MainLayer::kMissionTag)->children().back();
   headUp().resetMissionBtn();
   ASSERT_TRUE(badge.isVisible());

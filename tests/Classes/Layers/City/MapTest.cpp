@@ -5,6 +5,7 @@
 
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/BuildingWorker.h"
+#include "Classes/Rules/Buildings.h"
 #include "tests/Classes/Layers/City/CityGame.h"
 
 namespace game {

@@ -12,6 +12,7 @@
 #include "Classes/Object/Building/InvaderPlungerBuilding.h"
 #include "Classes/Object/Building/SmithyBuilding.h"
 #include "Classes/Object/Building/TowerBuilding.h"
+#include "Classes/Rules/Buildings.h"
 #include "tests/Classes/Layers/City/CityGame.h"
 
 namespace game {
@@ -86,29 +87,6 @@ TEST(PurchasePanels, OfferNoMoreThanThereIsRoomFor) {
     EXPECT_EQ(panel->getBuyCount(RecoverQuarter), fifth);
     EXPECT_EQ(panel->getBuyCount(RecoverHalf), half);
     EXPECT_EQ(panel->getBuyCount(RecoverAll), all);
-  }
-}
-
-TEST(Smithy, CoolsInWholeStepsAndUnlocksAllAtOnce) {
-  CityGame game;
-  GamePlayer& player = *GetPlayer();
-  const int smithy = building(BT_SMITHY).createid();
-  struct Case {
-    int locked, elapsed, heat, ready, heatAfter, gold;
-  };
-  // A step is 120 seconds.
-  for (const Case& each : {Case{0, 250, 500, true, 260, 5},
-                           {0, 119, 500, true, 500, 7},
-                           {0, 500, 500, true, 0, 0},
-                           {1, 210, 500, false, 500, 5},
-                           {1, 441, 500, false, 500, 0},
-                           {1, 500, 500, true, 0, 0}}) {
-    building(BT_SMITHY).set_exdata(0, each.locked);
-    building(BT_SMITHY).set_exdata(1, global().now() - each.elapsed);
-    building(BT_SMITHY).set_exdata(2, each.heat);
-    EXPECT_EQ(player.checkSmithyStrengthenCount(smithy), each.ready) << each.elapsed;
-    EXPECT_EQ(building(BT_SMITHY).exdata(2), each.heatAfter) << each.elapsed;
-    EXPECT_EQ(player.getResetEnhanceTimeMoney(smithy), each.gold) << each.elapsed;
   }
 }
 

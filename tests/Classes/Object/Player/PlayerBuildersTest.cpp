@@ -57,22 +57,6 @@ TEST_F(Builders, ABetterHouseShortensTheWorkUnderWay) {
   EXPECT_EQ(player.getBuildLastTimeByCreateId(upgraded), 0);
 }
 
-TEST_F(Builders, FreeingABuilderCostsGoldForEveryStartedStep) {
-  GetTable().consumption.loadNamed("id=16 param1=600 param2=5");
-  GetTable().constant.loadNamed("id=37 value=5000");
-  const struct {
-    int secondsLeft, gold, discounted;
-  } cases[] = {{-5, 0, 0}, {0, 0, 0}, {1, 5, 3}, {600, 5, 3}, {601, 10, 5}, {1250, 15, 8}};
-  const DBBuild* house = nullptr;
-  for (const auto& given : cases) {
-    house = player.GetBuildingByCreateId(buildBusy(kHouse1, given.secondsLeft));
-    EXPECT_EQ(player.getResetCDGold(house, false), given.gold) << given.secondsLeft;
-    EXPECT_EQ(player.getResetCDGold(house, true), given.discounted) << given.secondsLeft;
-  }
-  GetTable().consumption.loadNamed("id=16 param1=0 param2=5");
-  EXPECT_EQ(player.getResetCDGold(house, false), 0);
-}
-
 TEST_F(Builders, TheTentAndTheArenaCountDown) {
   const auto timers = [this] {
     return std::vector{player.getInvaderCDTime(), player.getShieldTime(), player.getChanllengePrizeCDTime()};

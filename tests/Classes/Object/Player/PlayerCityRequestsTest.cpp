@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Rules/Buildings.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Clock.h"
 #include "peer/rules/City.h"
@@ -92,7 +93,7 @@ class CityRequests : public testing::Test {
       erect(type);
     }
     erect(BT_MINES).set_lasttime(now - 600);
-    peer::firstBuildingOf(remote(), BT_TOWER)->set_exdata(peer::kTowerAmmunition, 0);
+    peer::firstBuildingOf(remote(), BT_TOWER)->set_exdata(peer::kAmmunitionSlot, 0);
     DBBuild& lockedSmithy = erect(BT_SMITHY);
     lockedSmithy.set_exdata(ExDataStrengthenCount, 1);
     lockedSmithy.set_exdata(ExDataFirstStrengthenTime, now);

@@ -45,36 +45,6 @@ TEST_F(CityServices, OutputStorageAndStrengthAreSummedOverTheCity) {
   EXPECT_EQ(player.getWorkerStrengthOneRecoverCount(), 15);
 }
 
-TEST_F(CityServices, WoodFillsTheBaseAndIsSharedAmongTheWarehouses) {
-  const int base = buildBase();
-  const int large = build(kLargeWoodStore), small = build(kSmallWoodStore), last = build(kLargeWoodStore);
-  player.GetBuildingByCreateId(small)->clear_exdata();
-  const struct {
-    int total;
-    std::vector<int64_t> parts;
-  } cases[] = {
-      {1000, {300, 100, 300, 300}},  {250, {250, 0, 0, 0}}, {311, {300, 3, 3, 5}},
-      {2000, {300, 100, 500, 1100}}, {-5, {0, 0, 0, 0}},
-  };
-  for (const auto& [total, parts] : cases) {
-    player.allocBuildResources(BT_WOODS, PDT_WOOD, total);
-    EXPECT_EQ((std::vector{slots(base)[0], slots(small)[0], slots(large)[0], slots(last)[0]}), parts)
-        << total;
-  }
-  player.allocBuildResources(BT_STONES, PDT_STONE, 260);
-  EXPECT_THAT(slots(base), ElementsAre(0, 200));
-}
-
-TEST_F(CityServices, AMineProducesInWholeMinutesUpToItsStore) {
-  const int mine = build(kMine);
-  player.SetBuildngExData(mine, 0, 5);
-  for (const auto& [seconds, amount] : {std::pair{59, 5}, {60, 12}, {839, 96}, {840, 100}, {-600, 0}}) {
-    player.setBuildLastTimeByCreateId(mine, now() - seconds);
-    EXPECT_EQ(player.getCurrentCanCollectCount(mine), amount) << seconds;
-  }
-  EXPECT_EQ(player.getCurrentCanCollectCount(mine + 1), 0);
-}
-
 TEST_F(CityServices, ALevyNeedsTheBaseAFreeTurnAndAPause) {
   GetTable().vip.loadNamed("id=0\nid=1 levyWithoutCooldown=1");
   const int base = build(kBase1);

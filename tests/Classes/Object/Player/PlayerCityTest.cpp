@@ -53,35 +53,6 @@ TEST_F(City, AMissingBuildingReadsAsNoneAndCannotBeChanged) {
   EXPECT_THAT(game.warnings(), testing::IsEmpty());
 }
 
-TEST_F(City, ANewBuildingStartsWithTheStateOfItsType) {
-  const struct {
-    Row row;
-    int lastTime;
-    std::vector<int64_t> slots;
-  } cases[] = {
-      {kMine, now(), {0}},   {kLumberYard, now(), {0}},     {kSmithy, 0, {0, 0, 0}}, {kHouse1, 0, {-1}},
-      {kTower, 0, {-1, 15}}, {kPond, 0, {0, now(), now()}}, {kStoneStore, 0, {0}},   {kPavilion, 0, {}},
-  };
-  for (const auto& expected : cases) {
-    const int id = build(expected.row);
-    EXPECT_EQ(player.getBuildLastTimeByCreateId(id), expected.lastTime) << expected.row;
-    EXPECT_EQ(slots(id), expected.slots) << expected.row;
-  }
-}
-
-TEST_F(City, ANewTentKnowsLevelZeroOfEachRaidTechnology) {
-  GetTable().technology.loadNamed(R"(id=100 branch=1 tecType=2
-id=101 branch=1 tecType=2 level=1
-id=200 branch=2 tecType=3
-id=300 branch=0 tecType=4
-id=400 branch=2 tecType=33
-id=401 branch=1 tecType=-2)");
-  std::vector<int64_t> expected(54);
-  expected[3] = 100;
-  expected[24] = 200;
-  EXPECT_EQ(slots(build(kTent1)), expected);
-}
-
 TEST_F(City, OnlyTreesGoAndTheirCreateIdIsUsedAgain) {
   EXPECT_EQ(build(kBase1), 0);
   player.AddBuilding(kTree, 9, 9, 7);

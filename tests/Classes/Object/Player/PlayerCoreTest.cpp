@@ -103,37 +103,24 @@ TEST(PlayerCore, SomeCountersAndFlagsTellTheScreens) {
   EXPECT_EQ(vipRefreshes, 2);
 }
 
-TEST(PlayerCore, AConditionAnswersItsFirstFailure) {
+TEST(PlayerCore, AConditionAsksForWhatThePlayerHasAndForTheServersClock) {
   setenv("TZ", "UTC", 1);
   tzset();
   SmallGame game;
   // The server's clock stands at Wednesday, 15 May, 06:00.
   game.given({"attribute PDT_GOLD 50", "exdata 7 3", "flag 600", "clock 7200"});
   const std::pair<const char*, int> cases[] = {
-      {"", 1},
-      {"attrType3=1 attrMin3=50 attrMax3=50", 1},
-      {"attrType0=1 attrMin0=1 attrMax0=-1", 1},
+      {"attrType3=1 attrMin3=50 exDataIndex1=7 exDataMin1=3 requiredFlags0=600 hourMask=64", 1},
       {"attrType3=1 attrMin3=51", -1},
-      {"attrType0=1 attrMax0=49 hourMask=1", -1},
-      {"exDataIndex1=7 exDataMin1=3 exDataMax1=3", 1},
-      {"exDataIndex1=7 exDataMin1=4 requiredFlags0=599", -2},
-      {"exDataIndex0=7 exDataMax0=2", -2},
-      {"requiredFlags0=600 forbiddenFlags0=599", 1},
-      {"requiredFlags3=599 forbiddenFlags0=600", -3},
+      {"exDataIndex1=7 exDataMin1=4", -2},
       {"requiredFlags0=5000", -3},
-      {"forbiddenFlags3=600 monthMask=1", -4},
-      {"monthMask=16 dayMask=16384 weekdayMask=8 hourMask=64", 1},
-      {"monthMask=32 dayMask=1", -5},
-      {"dayMask=32768 weekdayMask=1", -6},
-      {"weekdayMask=4 hourMask=1", -7},
+      {"forbiddenFlags3=600", -4},
       {"hourMask=16", -8},
   };
   for (const auto& [row, answer] : cases) {
     GetTable().condition.loadNamed(std::string("id=1 ") + row);
     EXPECT_EQ(me().CheckConditionById(1), answer) << row;
   }
-  EXPECT_EQ(me().CheckConditionById(-1), kConditionHolds);
-  EXPECT_EQ(me().CheckConditionById(2), kConditionUnknown);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "Classes/Core/Hooks/Boss.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Rules/FixedIds.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
 
 namespace game {
@@ -123,7 +124,7 @@ TEST(Purchases, AnAstrologyDrawChecksPriceAndRoom) {
   EXPECT_EQ(me().DoAstrology(0, 2), PlayerAwards::kAstrologyBagFull);
 
   me().SetBagNowCount(CARRY, 1);
-  me().SetExFlag(PlayerAwards::kAstrologyPaidFlag, false);
+  me().SetExFlag(ex_flag::kFreeStarDrawUsed, false);
   std::vector<int> animated;
   hook::animateAstrology = [&](const auto& items, const auto&) { animated = items; };
   game.peer().command("reply DoAstrology Error: ERR_OK Values1: [7, 8] Values2: [1, 3]");
@@ -134,7 +135,7 @@ TEST(Purchases, AnAstrologyDrawChecksPriceAndRoom) {
   game.peer().command("reply DoAstrology Error: ERR_OK");
   EXPECT_EQ(me().DoAstrology(1, 1), PlayerAwards::kAstrologySent);
   game.settle();
-  EXPECT_EQ(me().GetExData(PlayerAwards::kAstrologyRowExData), 3);
+  EXPECT_EQ(me().GetExData(ex_data::kAstrologyStar), 3);
 }
 
 }  // namespace

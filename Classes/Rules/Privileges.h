@@ -1,0 +1,23 @@
+// What raises a player above others: his VIP level, and the technologies of his league.
+#pragma once
+
+#include "Classes/Rules/Constants.h"
+
+namespace game {
+
+// A level without a row has no privilege.
+inline const vipRecord& vipRow(int vipLevel) { return rowOf(GetTable().vip, vipLevel); }
+// How much the level adds to a daily allowance, by its ExDataDefine counter.
+int vipAddition(int vipLevel, int counter);
+
+using LeagueSciences = google::protobuf::RepeatedPtrField<LeagueScience>;
+
+// An amount with what the league has researched for that LeagueScienceType.
+int raisedByLeague(const LeagueSciences& sciences, int kind, int amount);
+// The same as a share, in ten-thousandths: 10000 changes nothing.
+int leagueShare(const LeagueSciences& sciences, int kind);
+// The score for a donation to the league. It counts whole units only.
+inline constexpr int kDonatedSilverUnit = 10000, kDonatedGoldUnit = 10;
+int donationScore(int silver, int gold);
+
+}  // namespace game

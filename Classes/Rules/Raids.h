@@ -1,0 +1,25 @@
+// The tent: who may raid other cities and when, and the shields that keep raiders away.
+#pragma once
+
+#include "Classes/Rules/Buildings.h"
+
+namespace game {
+
+// At its first level the tent sends heroes to practice camps only. Raids begin with the second.
+inline constexpr int kPracticeTentLevel = 1, kRaidTentLevel = 2;
+// Whether each of the camps has been beaten, so that the tent may rise to that level.
+bool hasPractised(const DBBuild& tent);
+
+// The tent's `lasttime` is the end of the rest after a raid.
+void restAfterRaid(DBBuild& tent, int64_t raidedAt);
+// How many raids the day still allows. Both count: today's raids, and those still for sale, which run down.
+inline constexpr int kRaidsForSalePerDay = 5;
+int raidsLeft(int raidsToday, int leftForSale);
+
+// Shields come in kinds, by HomeFightBuyShieldCDDefine. Each is for sale again only after a pause, and lasts
+// from the end of the present one.
+int shieldPrice(int kind);
+int64_t shieldPauseEnd(const DBBuild& tent, int kind);
+void raiseShield(DBBuild& tent, int kind, int64_t now);
+
+}  // namespace game
