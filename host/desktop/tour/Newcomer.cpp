@@ -3,6 +3,7 @@
 #include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/City/DrinkAnimation.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Layers/Mission/LoginAward.h"
@@ -88,7 +89,8 @@ bool sitThrough(Tour& tour) {
     tour.tapRow(kSkipStoryRow);
   else if (const Node* ok = tour.named("ok_button"))
     tour.tapNode(ok);
-  else if (tour.find<FightResultLayer>() || tour.find<LevelUpLayer>() || tour.find<MissionCompleteLayer>())
+  else if (tour.find<FightResultLayer>() || tour.find<LevelUpLayer>() || tour.find<MissionCompleteLayer>() ||
+           tour.find<DrinkAnimation>())
     tour.tap(kBesideEverything);
   else if (tour.find<LoginAward>() && tour.withText("领取"))
     tour.tapText("领取");

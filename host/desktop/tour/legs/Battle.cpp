@@ -150,7 +150,7 @@ void sendIn(Tour& tour, Point cell) { tour.drag(tour.find<HeroItemNode>()->world
 
 void walkStarFight(Tour& tour) {
   TollGate3& lineUp = openRiverStage(tour);
-  tour.drag(tour.awaitText("曹孟德").worldBox().center(), lineUp.slot(2)->worldBox().center());
+  tour.drag(tour.awaitText("大贤良师").worldBox().center(), lineUp.slot(2)->worldBox().center());
   tour.advance(0.6);
   tour.tapRow(kStartFight);
   tour.runUntil([&] { return tour.find<StarFightLayer>(); }, "the battlefield");

@@ -137,7 +137,7 @@ const EnlistLeg firstClear{
        finishLine(tour);
        tour.tap(kOnTheStory);
        finishLine(tour);
-       tour.stop("dialogue", "正要领教小霸王的枪法。");
+       tour.stop("dialogue", "小霸王枪法了得，主公不可轻敌。");
        tour.tap(kOnTheStory);
        watchFight<FightResultLayer>(tour);
        tour.advance(0.6);
