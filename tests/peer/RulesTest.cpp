@@ -269,11 +269,11 @@ TEST_F(Rules, WhatIsDoneShowsInTheNextAnswer) {
        Not(HasSubstr("ApplyLeagueIds"))},
       {{"LeagueDemotion uuid: 5000000002"}, "GetLeagueDetailMsg", HasSubstr("Id: 5000000002 Post: 2")},
       {{"LeagueDemotion uuid: 5000000003"}, "GetLeagueDetailMsg", HasSubstr("Id: 5000000003 Post: 10")},
-      // A friend of level 22 helps anyone; strangers of levels 19 and 30 only those within ten levels.
-      {{"attribute PDT_LEVEL 9"},
+      // Friends of levels 22 and 24 help whoever is within ten levels, strangers of 16 and 17 within three.
+      {{"attribute PDT_LEVEL 13"},
        "GetFightFriendList",
-       AllOf(HasSubstr("Id: 5000000002"), HasSubstr("Id: 5000000005"), Not(HasSubstr("Id: 5000000007")),
-             Not(HasSubstr("Id: 5000000001")))},
+       AllOf(HasSubstr("Id: 5000000002"), Not(HasSubstr("Id: 5000000003")), HasSubstr("Id: 5000000103"),
+             Not(HasSubstr("Id: 5000000006")), Not(HasSubstr("Id: 5000000001")))},
   };
   const saved::World start = snapshot();
   for (const auto& each : cases) {
@@ -301,10 +301,11 @@ TEST_F(Rules, AnUpgradeTakesItsCostsAndABuilderWhoseRestTheHousesShorten) {
 }
 
 TEST_F(Rules, TheLeaguesTechnologiesRaiseWhatAStagePays) {
+  constexpr int kLatestWithThreeStars = 10;
   for (const auto& [kind, paid] :
        {std::pair{LS_MONEY_ADDITION, PDT_MONEY}, {LS_EXP_ADDITION, PDT_EXPERIENCE}}) {
     const auto sweep = [&] {
-      const FubenResult swept = ask(client, &Client::PassFuben, 0);
+      const FubenResult swept = ask(client, &Client::PassFuben, kLatestWithThreeStars);
       return findBy(swept.award().itemlist(), static_cast<uint32_t>(paid), &ItemPair::type)->count();
     };
     const auto before = sweep();
@@ -426,8 +427,8 @@ TEST_F(Rules, DonationsRaiseATechnologyForAllMembers) {
   EXPECT_THAT(deputy.events, Contains("Type: 13 Data { Type: 0 Value: 6 }"));
   EXPECT_THAT(call("GetLeagueDetailMsg"), HasSubstr("Sciences { ID: 6 HasDonatedFunds: 20 }"));
   given({"CityImpose buildingKey: 90014"});
-  // The hall's 3300, and 2 % more.
-  EXPECT_EQ(has(PDT_MONEY), 25000 + 3366);
+  // The hall's 5700, and 2 % more.
+  EXPECT_EQ(has(PDT_MONEY), 25000 + 5814);
 }
 
 TEST_F(Rules, ALeagueKeepsItsExperienceAsItRisesAndItsLevelLimitsItsTechnologies) {

@@ -159,7 +159,7 @@ TEST(Share, TheNextOfferKnowsOfAnAwardThatArrivesLate) {
 TEST(Share, AClaimMadeBeforeTheSignInIsRenewedIsMadeAgain) {
   SocialGame game({"refuse ReceiveShareToFriendAward ERR_NOT_LOGIN"});
   ShareToFriend::onShareCallback(ShareToFriend::kShared);
-  EXPECT_THAT(game.toasts(), ElementsAre("分享成功，获得50元宝"));
+  EXPECT_THAT(game.toasts(), ElementsAre("分享成功，获得20元宝"));
   EXPECT_EQ(game.sent("ReceiveShareToFriendAward"), 2u);
 }
 
