@@ -46,6 +46,11 @@ inline constexpr int kFirstHeroCard = 10000;
 // Item types that start a game.
 inline constexpr int kPairsGameItem = 5000, kKiteGameItem = 5001;
 
+// In characters, for lords and leagues.
+inline constexpr int kLongestName = 6;
+// The league's shop. The store table also holds the offers of other shops, which have higher numbers.
+inline constexpr int kLeagueShelves = 5;
+
 inline constexpr int kDailyMissionLevel = 20;
 // The chests that a day's missions open, counted from 1.
 inline constexpr int kActivityChests = 5, kPointsPerChest = 20;

@@ -42,6 +42,7 @@ int bossRestPrice(int secondsLeft);
 
 // Opens a bag from so many slots up to and with `lastSlot`.
 int64_t bagSlotsPrice(int bagType, int openSlots, int lastSlot);
+inline constexpr int kRenamingGold = 100;
 // New daily missions. The day's first are free.
 int missionRefreshPrice(int refreshesToday);
 

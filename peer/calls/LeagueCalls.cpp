@@ -11,7 +11,6 @@ namespace {
 
 using Rights = game::leagueqxRecord;
 
-constexpr int kLongestName = 6;
 constexpr const char* kWelcomeLetter = "欢迎入盟！每日捐献可得联盟贡献，贡献可在联盟商店换取物资。";
 
 int mayPromote(const Rights& rights, int post) {
@@ -119,7 +118,7 @@ LeagueDetailMsg LeagueCalls::GetLeagueDetailMsg(Int) {
 ErrorCodes LeagueCalls::CreateLeague(Text name, Text declaration) {
   if (league()) return ERR_LEAGUE_IS_LEAGUE_MEMBER;
   if (name.empty()) return ERR_LEAGUE_NAME_EMPTY;
-  if (game::calculateUtf8StringLength(name.c_str()) > kLongestName) return ERR_LEAGUE_NAME_LENGTH_LIMIT;
+  if (game::calculateUtf8StringLength(name.c_str()) > game::kLongestName) return ERR_LEAGUE_NAME_LENGTH_LIMIT;
   if (game::IsHaveIllegalChar(name)) return ERR_STRING_HAVE_ILLEGAL_CHAR;
   if (const ErrorCodes error = checkDeclaration(declaration)) return error;
   if (world().leagues.find(name)) return ERR_LEAGUE_SAME_NAME_EXIST;

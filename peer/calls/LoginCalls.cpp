@@ -1,15 +1,11 @@
 #include "peer/calls/LoginCalls.h"
 
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Prices.h"
 #include "Classes/Util/Charset.h"
 
 namespace peer {
-namespace {
-
-constexpr int kRenameGold = 100;
-constexpr int kLongestName = 6;
-
-}  // namespace
 
 ErrorCodes LoginCalls::NewUserByMac(Text device) { return world().accounts.addDevice(device); }
 
@@ -48,7 +44,7 @@ UserInfoMsg LoginCalls::CreateCharacter(Text name, const int& gender) {
 
 SetCharNameResult LoginCalls::SetCharacterName(Text name) {
   ErrorCodes error = checkName(name);
-  if (error == ERR_OK) error = booked().charge(PDT_GOLD, kRenameGold);
+  if (error == ERR_OK) error = booked().charge(PDT_GOLD, game::kRenamingGold);
   if (error == ERR_OK) player().record.set_name(name);
   SetCharNameResult reply;
   reply.set_error(error);
@@ -68,7 +64,7 @@ ErrorCodes LoginCalls::byChannel(const char* channel, Text id) {
 ErrorCodes LoginCalls::checkName(Text name) {
   if (name.find_first_not_of(' ') == std::string::npos) return ERR_EMPTY_NAME;
   if (world().findPlayer(name)) return ERR_NAME_IN_USE;
-  if (game::calculateUtf8StringLength(name.c_str()) > kLongestName) return ERR_CHAR_NAME_LENGTH_ERR;
+  if (game::calculateUtf8StringLength(name.c_str()) > game::kLongestName) return ERR_CHAR_NAME_LENGTH_ERR;
   return game::IsHaveIllegalChar(name) ? ERR_STRING_HAVE_ILLEGAL_CHAR : ERR_OK;
 }
 

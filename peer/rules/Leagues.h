@@ -42,10 +42,8 @@ LeagueScience* scienceOf(DBLeague& league, int kind);
 // Null at the highest level that there is, or that the league's own level allows.
 const game::leaguetecRecord* nextLevelOf(const DBLeague& league, const LeagueScience& science);
 
-// The store table also holds the offers of other shops.
-constexpr bool isLeagueOffer(const game::storeRecord& offer) {
-  constexpr int kShelves = 5;
-  return offer.shop >= 0 && offer.shop < kShelves;
+inline bool isLeagueOffer(const game::storeRecord& offer) {
+  return offer.shop >= 0 && offer.shop < game::kLeagueShelves;
 }
 
 }  // namespace peer

@@ -1,6 +1,7 @@
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Prices.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {
@@ -109,7 +110,7 @@ bool refreshDailyMissions(RandomPlayer& player) {
 
 bool openActivityChest(RandomPlayer& player) {
   GamePlayer& model = player.model;
-  const int chest = 1 + player.below(PlayerMissions::kActivityChests);
+  const int chest = 1 + player.below(kActivityChests);
   if (model.GetExData(DayMissionScore) < kPointsPerChest * chest || model.isActivityChestOpened(chest)) {
     return false;
   }

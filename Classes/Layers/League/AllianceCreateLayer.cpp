@@ -5,6 +5,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Utf8.h"
 
 namespace game {
@@ -24,7 +25,6 @@ enum Row {
   kCost = 1303,
 };
 enum TextId { kTextPlaceholder = 1754, kTextForbiddenName = 1840, kTextForbiddenDeclaration = 1841 };
-constexpr size_t kLongestName = 6;
 constexpr int kLongestDeclaration = 40;
 
 bool checkWords(std::string_view text, TextId complaint) {
@@ -65,7 +65,7 @@ bool AllianceCreateLayer::init(BeaconContainLayer& container) {
 void AllianceCreateLayer::touchCreate() {
   const std::string name = nameBox_->text(), declaration = declaration_->getText();
   if (declaration.empty()) return LogLayer::ShowMessage(ERR_LEAGUE_DECLARATION_EMPTY);
-  if (utf8::length(name) > kLongestName) return LogLayer::ShowMessage(ERR_LEAGUE_NAME_LENGTH_LIMIT);
+  if (utf8::length(name) > size_t{kLongestName}) return LogLayer::ShowMessage(ERR_LEAGUE_NAME_LENGTH_LIMIT);
   if (!checkWords(name, kTextForbiddenName) || !checkDeclarationWords(declaration)) return;
   CreateLeague(name, declaration, [] {
     if (BeaconContainLayer* container = BeaconContainLayer::sharedMediator()) container->onCreateLeague();

@@ -11,6 +11,7 @@
 #include "Classes/Layers/League/BeaconContainLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -35,7 +36,6 @@ enum Row {
   kLevelCaption = 1211,
   kLevel = 1212,
 };
-constexpr int kShelves = 5;
 constexpr int kFirstShelfTag = 100;
 constexpr Size kShelfSize{810, 350}, kWindow{830, 330};
 constexpr int kOffersAcross = 3, kOffersPerPage = 6;
@@ -89,7 +89,7 @@ bool AllianceShopLayer::init(int priority) {
   Layer::init();
   setTouchPriority(priority);
   const auto menu = addMenu(this);
-  for (int shelf = 0; shelf < kShelves; ++shelf)
+  for (int shelf = 0; shelf < kLeagueShelves; ++shelf)
     tabs_.addTab(kFirstTab + shelf, shelf, *menu, [this](int tapped) { switchToLayer(tapped); });
   notices().observe(this, notice::kStateRead, [this] {
     if (!GetPlayer()->stateReader.isInDoubt()) requestLeagueMsg();

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Rules/Prices.h"
 #include "Classes/Util/Strings.h"
 
 namespace game {

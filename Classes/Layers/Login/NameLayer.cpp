@@ -15,6 +15,7 @@
 #include "Classes/Layers/Common/Reply.h"
 #include "Classes/Layers/Common/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Util/Charset.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Settings.h"
@@ -46,7 +47,6 @@ constexpr Size kTitleBox{400, 0};
 
 const FillHooks fill([] { hook::createNameLayer = [] { return NameLayer::create(0); }; });
 
-constexpr int kLongestName = 6;
 constexpr int kTextNameTooLong = 1424;
 constexpr int kRegisteredAccountType = 1;
 constexpr int kOwnUserInfo = 0;

@@ -33,7 +33,10 @@ void bookShield(int kind) {
 
 bool My_Buy::Catch_Buy() const {
   if (kind >= BT_HOME_FIGHT_SHIELD || GetPlayer()->GetAttribute(currency) >= price) return true;
-  toastNotEnough(kind == BT_BOSS_BUFF ? currency : int{PDT_GOLD});
+  if (kind != BT_BOSS_BUFF)
+    toastNotEnough(PDT_GOLD);
+  else if (currency == PDT_GOLD || currency == PDT_MONEY)
+    toastNotEnough(currency);
   return false;
 }
 

@@ -10,6 +10,7 @@
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Constants.h"
+#include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 

@@ -48,6 +48,5 @@ void LeagueShopBuy(int offerId, std::function<void()> onBought);
 
 // Buys the player a new name. Here it is the caller who tells of a refusal.
 void SetCharacterName(const std::string& name, std::function<void(int error)> onAnswer);
-inline constexpr int kRenamingGold = 100;
 
 }  // namespace game

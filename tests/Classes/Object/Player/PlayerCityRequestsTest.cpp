@@ -103,7 +103,6 @@ class CityRequests : public testing::Test {
           "flag FirstWine 0", "equipment 501 3", "hero 10002 1"}) {
       game.peer().command(command);
     }
-    for (PlayerDataType resource : {PDT_WOOD, PDT_STONE}) peer::spreadOverStores(remote(), resource);
     game.fetch();
     game.peer().clearRequests();
     analytics::clearRecord();
