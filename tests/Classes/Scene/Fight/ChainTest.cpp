@@ -321,13 +321,14 @@ TEST_F(StarFight, ARefusedReportLeavesNoStarAndCostsNothing) {
   EXPECT_EQ(game.differences(), "");
 }
 
-TEST_F(StarFight, AnAwardThatComesAfterTheResultIsBookedAllTheSame) {
+TEST_F(StarFight, AnAwardThatComesAfterTheResultIsBookedAndListedAllTheSame) {
   game.peer().command("delay Client_DoFuben 8");
   playToTheEnd();
   game.hurryUntil([&] { return game.find<FightResultLayer>(); });
   game.advance(4);
   game.settle();
   EXPECT_EQ(game.differences(), "");
+  EXPECT_TRUE(game.find<engine::GlyphLabel>());
 }
 
 TEST_F(StarFight, APauseInTheLastMomentDoesNotHoldTheResultBack) {
@@ -346,6 +347,7 @@ TEST_F(StarFight, ALostReportHoldsTheResultUpOnlyForAWhile) {
   EXPECT_NEAR(game.hurryUntil([&] { return game.find<FightResultLayer>(); }), 5, 0.3);
   game.advance(10);
   EXPECT_EQ(global().waitingCount(), 0);
+  EXPECT_TRUE(game.withText("战利品清单还在路上"));
 }
 
 }  // namespace

@@ -105,6 +105,24 @@ TEST(Playback, ASkipAtAnyMomentCompletesOnceAndEndsAllMotionAndMarching) {
   }
 }
 
+TEST(Playback, TheAttackedSeesHisOwnUnitInGreenAndTheOtherInRed) {
+  FightGame game;
+  FightLayer& fight = game.play(FightGame::recordOf(kDuel));
+  fight.watchAsDefender();
+  const auto nameColor = [&](int unit) { return fight.unit(unit)->child(Hero::kNameTag)->color(); };
+  EXPECT_EQ(nameColor(0), engine::Color(255, 0, 0));
+  EXPECT_EQ(nameColor(1), engine::Color(0, 255, 0));
+}
+
+TEST(Playback, AFieldThatShakesUncoversOnlyMoreGround) {
+  FightGame game;
+  const FightLayer& fight = game.play(FightGame::recordOf(kDuel));
+  fight.battlefieldNode()->setPosition(fight.battlefieldNode()->position() + engine::Point(0, 12));
+  EXPECT_TRUE(std::ranges::any_of(fight.zoomNode()->children(), [](const auto& ground) {
+    return ground->worldBox() == engine::Rect({}, engine::kDesignSize);
+  }));
+}
+
 TEST(Playback, AMarchSoundsOnceACell) {
   FightGame game;
   const FubenResult result = FightGame::computed(13, 3, 4);
