@@ -20,13 +20,13 @@ def headline(text, x=322, y=40):
     return title(text, 36).centred(x, y)
 
 
-# Notices: each is as wide as the list's window, of which ten points less than two cells are seen. So it ends above
-# its cell's foot, and two are whole.
+# Notices: each is as wide as the list's window, which shows ten points less than two cells. Ten are free at either end
+# of a cell, so that two notices are whole at the top of the list and at its end.
 def notice(name, heading, lines, light, dark, *things):
     scene = framed(620, 160, rect(0, 0, 620, 160, gradient(light, dark, towards=(1, 0.3))),
                    emblems.rays(100, 85, 700, 16, opacity=0.08), things, title(heading, 40).at(196, 16),
                    [label(text, 204, 98 + 32 * index, 22, edge=2, anchor="start") for index, text in enumerate(lines)])
-    save(f"notice_{name}", Drawing(640, 180, scene.at(20, 3)))
+    save(f"notice_{name}", Drawing(640, 180, scene.at(20, 10)))
 
 
 notice("gift", "开服大礼", ("在“礼包兑换”输入 TAOYUAN", "即得元宝、银两与杜康酒"), "#EC6A45", "#8E2114",
