@@ -55,8 +55,8 @@ int hallLevelFor(int playerLevel) {
   return level;
 }
 
-// The cards that have not been evolved, of two neighbouring grades, in an order of the lord's own. Better heroes
-// ask for more leadership, and so the grades are told apart.
+// The cards that have not been evolved, of two neighbouring grades, in an order of the lord's own. Better
+// heroes ask for more leadership, and so the grades are told apart.
 std::vector<const game::heroRecord*> heroesFor(int level, Dice& dice) {
   const int grade = std::min(level / kLevelsPerGrade, kBestGrade);
   std::vector<int> evolved;

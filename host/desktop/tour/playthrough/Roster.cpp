@@ -74,8 +74,7 @@ std::vector<DBItem> spareCards() {
   for (const DBItem& card : itemsIn(HERO)) {
     if (contains(kept, card) || isDefaultHero(card)) continue;
     const bool isFirstOfHisName = std::ranges::count(kept, card.tableid(), &DBItem::tableid) == 0;
-    (isFightingHero(card) && rankOf(card) >= lowestKept && isFirstOfHisName ? kept : spares)
-        .push_back(card);
+    (isFightingHero(card) && rankOf(card) >= lowestKept && isFirstOfHisName ? kept : spares).push_back(card);
   }
   std::ranges::stable_sort(spares, {}, [](const DBItem& card) { return GetProvideExp(&card); });
   return spares;

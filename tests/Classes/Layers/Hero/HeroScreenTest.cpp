@@ -162,7 +162,8 @@ TEST(Strengthening, ChoosesCheapCardsWithoutWasteAndGivesThemBack) {
   ASSERT_GT(GetProvideExp(HeroPlace{HERO, 9}.item()), 2 * GetNeedExpToMax(kHuaXiong.item()));
   game.tapText("自动选择");
   EXPECT_THAT(materialSlots(), testing::IsSupersetOf({4, 5, 6, 7}));
-  for (const int kept : {0, 1, 2, 3, 9}) EXPECT_FALSE(groupState().isMaterial(HeroPlace{HERO, kept}.id())) << kept;
+  for (const int kept : {0, 1, 2, 3, 9})
+    EXPECT_FALSE(groupState().isMaterial(HeroPlace{HERO, kept}.id())) << kept;
   game.tapText("自动选择");
   EXPECT_THAT(groupState().L_qianghua, IsEmpty());
 

@@ -145,7 +145,7 @@ TEST(Mail, ALetterIsNeitherEmptyNorRudeAndOutlastsARefusal) {
   game.tapRowBeside("孙仲谋", kHeroLevel);
   game.choose("写信");
   game.choose("寄出");
-  EXPECT_THAT(game.toasts(), ElementsAre("信上还没有写字"));
+  EXPECT_THAT(game.toasts(), ElementsAre("请先写下想说的话"));
   game.tapNode(game.find<TextFieldCtrl>());
   game.type("有外挂吗");
   game.choose("寄出");
