@@ -74,18 +74,18 @@ TEST(CityHall, LeviesRunOutAndARefusedOneIsGivenBack) {
   game.at(game.kHall)->openBuildNodeUI();
   game.tapText("征收");
   EXPECT_FALSE(as<Button>(game.withRow(902))->isEnabled());
-  for (const int price : {5, 10}) {
+  for (const int price : {3, 6}) {
     const int gold = held(PDT_GOLD);
     game.at<BaseCommandBuilding>(game.kHall)->forceLevy();
     EXPECT_EQ(gold - held(PDT_GOLD), price);
   }
-  EXPECT_EQ(game.textOfRow(907), "15");
+  EXPECT_EQ(game.textOfRow(907), "9");
   game.settle();
   game.peer().command("refuse CityImpose ERR_UNKNOWN");
   game.at<BaseCommandBuilding>(game.kHall)->forceLevy();
   game.settle();
   EXPECT_EQ(GetPlayer()->GetExData(DayCityImposeForce), 2);
-  EXPECT_EQ(game.textOfRow(907), "15") << "the open frame follows";
+  EXPECT_EQ(game.textOfRow(907), "9") << "the open frame follows";
   EXPECT_EQ(game.differences(), "");
 }
 
