@@ -11,7 +11,7 @@
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/LoadingProgerssBarThreadSafe.h"
+#include "Classes/Layers/Common/Toolkit/LoadingProgerssBarThreadSafe.h"
 #include "Classes/Update/CVersion.h"
 #include "engine/base/EngineThread.h"
 #include "engine/base/Files.h"

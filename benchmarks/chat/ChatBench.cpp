@@ -6,7 +6,7 @@
 
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "benchmarks/Measure.h"
 #include "engine/draw/Painter.h"
 #include "peer/PlayerLink.h"

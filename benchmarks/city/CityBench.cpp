@@ -3,7 +3,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/HomeGlobal.h"
+#include "Classes/Layers/Common/Maps/HomeGlobal.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "benchmarks/Measure.h"

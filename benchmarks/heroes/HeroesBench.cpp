@@ -2,8 +2,8 @@
 #include <numeric>
 
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"

@@ -1,7 +1,7 @@
 #include "benchmarks/taps/Stopwatch.h"
 
 #include "Classes/Core/RowMark.h"
-#include "Classes/Layers/Common/ResourceLoadingLayer.h"
+#include "Classes/Layers/Common/Toolkit/ResourceLoadingLayer.h"
 #include "benchmarks/Measure.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"

@@ -3,8 +3,8 @@
 
 #include "Classes/Core/SearchPaths.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/LinearLayout.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Texts/LinearLayout.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "benchmarks/Measure.h"
 #include "engine/test/TestApp.h"
 

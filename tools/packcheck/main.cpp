@@ -3,7 +3,7 @@
 #include <iostream>
 
 #include "Classes/Data/check/PackCheck.h"
-#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
 
 namespace {
 

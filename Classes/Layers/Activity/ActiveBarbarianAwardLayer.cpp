@@ -1,11 +1,11 @@
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/HeroCard.h"
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Common/UIComponent.h"
+#include "Classes/Layers/Common/Items/HeroCard.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
+#include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "engine/scene/Actions.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Scene/Fight/EnterFight.h"

@@ -3,9 +3,9 @@
 #include <numbers>
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"

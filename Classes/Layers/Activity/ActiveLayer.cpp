@@ -6,9 +6,9 @@
 #include "Classes/Layers/Activity/ActiveNotify.h"
 #include "Classes/Layers/Activity/ActiveStoreLayer.h"
 #include "Classes/Layers/Activity/Monthsign.h"
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 
 namespace game {
 namespace {

@@ -3,9 +3,9 @@
 #include <filesystem>
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/WarnOnce.h"
 #include "engine/base/Log.h"

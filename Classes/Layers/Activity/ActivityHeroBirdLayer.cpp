@@ -6,10 +6,10 @@
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/HeroCard.h"
-#include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Items/HeroCard.h"
+#include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "engine/scene/Actions.h"
 
 namespace game {

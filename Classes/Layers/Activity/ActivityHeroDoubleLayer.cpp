@@ -5,8 +5,8 @@
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
-#include "Classes/Layers/Common/HeroCard.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Items/HeroCard.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "engine/scene/Actions.h"
 
 namespace game {

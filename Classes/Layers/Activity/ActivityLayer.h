@@ -2,7 +2,7 @@
 
 #include "Classes/Layers/Activity/ActButtonData.h"
 #include "Classes/Layers/Activity/ScrollViewEx.h"
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 #include "engine/ui/Menu.h"
 
 namespace game {

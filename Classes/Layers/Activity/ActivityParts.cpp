@@ -1,8 +1,8 @@
 #include "Classes/Layers/Activity/ActivityParts.h"
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/FlyItemLayer.h"
-#include "Classes/Layers/Common/UIComponent.h"
+#include "Classes/Layers/Common/Items/FlyItemLayer.h"
+#include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "engine/scene/Actions.h"
 
 namespace game {

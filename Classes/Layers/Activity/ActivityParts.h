@@ -3,8 +3,8 @@
 
 #include <functional>
 
-#include "Classes/Layers/Common/FlyItemGroup.h"
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Items/FlyItemGroup.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 
 namespace game {
 

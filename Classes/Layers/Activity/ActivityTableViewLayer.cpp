@@ -4,9 +4,9 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityRecruit.h"
-#include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Common/UIComponent.h"
+#include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
+#include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Notices.h"
 

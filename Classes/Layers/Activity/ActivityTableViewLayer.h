@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "engine/scene/Layer.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
 
-#include "Classes/Layers/Common/AwardLayer.h"
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Dialogs/AwardLayer.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SuccessToast.h"

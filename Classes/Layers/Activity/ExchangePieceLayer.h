@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Classes/Layers/Common/LayoutLayer.h"
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 
 namespace game {
 

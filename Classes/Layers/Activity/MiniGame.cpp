@@ -1,8 +1,8 @@
 #include "Classes/Layers/Activity/MiniGame.h"
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/FlyItemGroup.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Items/FlyItemGroup.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "engine/scene/Actions.h"
 
 namespace game {

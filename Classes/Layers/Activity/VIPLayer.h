@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/Layers/Common/PageCursor.h"
-#include "Classes/Layers/Common/PageView.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Activity/PageCursor.h"
+#include "Classes/Layers/Activity/PageView.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Arena/PlayerUsedHeroLayer.h"
-#include "Classes/Layers/Common/FacePanel.h"
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Items/FacePanel.h"
+#include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "engine/base/Notices.h"
 

@@ -3,8 +3,8 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/BuildingPicture.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
 

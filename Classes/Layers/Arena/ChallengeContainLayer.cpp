@@ -6,9 +6,9 @@
 #include "Classes/Layers/Arena/ChallengeAllRangeLayer.h"
 #include "Classes/Layers/Arena/ChallengeMyRangeLayer.h"
 #include "Classes/Layers/Arena/ChallengeRecordLayer.h"
-#include "Classes/Layers/Common/LayoutLayer.h"
-#include "Classes/Layers/Common/Rows.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Notices.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 
 class LadderList;
 

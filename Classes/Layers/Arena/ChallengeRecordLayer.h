@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "DataContract.pb.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "Classes/Layers/Arena/PlayerUsedHeroLayer.h"
 
 #include "Classes/Core/Hooks/Bag.h"
-#include "Classes/Layers/Common/HeroCard.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/HeroCard.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Fight/Lineup.h"
 

@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/PlayerItems.h"
 #include "engine/draw/GlyphLabel.h"
 

@@ -4,7 +4,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/Bag/PropDetailsLayer.h"
-#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "engine/base/Notices.h"
 

@@ -4,8 +4,8 @@
 #include <map>
 
 #include "Classes/Layers/Bag/Collections.h"
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/MenuBaseLayer.h"
+#include "Classes/Layers/Common/Dialogs/MenuBaseLayer.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 
 namespace game {
 

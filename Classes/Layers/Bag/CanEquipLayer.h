@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "Classes/Layers/Bag/PropDetails.h"
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "Classes/Layers/Bag/DecompositionResultLayer.h"
 
-#include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "DataContract.pb.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 
 class AwardList;
 

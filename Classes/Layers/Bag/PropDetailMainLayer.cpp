@@ -1,7 +1,7 @@
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
 
 #include "Classes/Layers/Bag/CanEquipLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "DataContract.pb.h"
 #include "engine/draw/ColorLayer.h"
 

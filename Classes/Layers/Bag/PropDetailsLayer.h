@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Layers/Bag/PropDetails.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/base/Clock.h"
 
 namespace game {

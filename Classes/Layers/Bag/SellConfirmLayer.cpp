@@ -2,7 +2,7 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Notices.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/BuyLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Dialogs/BuyLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Rules/Prices.h"

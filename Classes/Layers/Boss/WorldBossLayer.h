@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 
 class WorldBoss;
 

@@ -3,8 +3,8 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
-#include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/LayerManager.h"
+#include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Toolkit/LayerManager.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/Layers/Campaign/Stages.h"
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/scene/Scene.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <array>
 #include <optional>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "DataContract.pb.h"
 #include "engine/ui/TableView.h"
 

@@ -3,7 +3,7 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "analytics/Analytics.h"

@@ -4,8 +4,8 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/LinearLayout.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/LinearLayout.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Utf8.h"
 

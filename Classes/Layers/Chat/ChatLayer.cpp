@@ -8,8 +8,8 @@
 #include "Classes/Layers/Chat/AdFriend.h"
 #include "Classes/Layers/Chat/ChatCell.h"
 #include "Classes/Layers/Chat/Chatmini.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 

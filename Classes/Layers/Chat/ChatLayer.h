@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/TableView.h"
 

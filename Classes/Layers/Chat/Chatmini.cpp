@@ -2,8 +2,8 @@
 
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Chat/ChatCell.h"
-#include "Classes/Layers/Common/LinearLayout.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/LinearLayout.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/draw/ClipNode.h"
 #include "engine/scene/Actions.h"

@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "Classes/Core/GrowingPause.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "DataContract.pb.h"
 
 namespace game {

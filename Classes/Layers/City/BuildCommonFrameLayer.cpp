@@ -4,8 +4,8 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 
 namespace game {

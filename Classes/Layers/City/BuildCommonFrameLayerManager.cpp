@@ -4,7 +4,7 @@
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "engine/base/Notices.h"
 
 namespace game {

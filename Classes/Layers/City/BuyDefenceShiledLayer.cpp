@@ -1,8 +1,8 @@
 #include "Classes/Layers/City/BuyDefenceShiledLayer.h"
 
 #include "Classes/Layers/City/ServiceHelpers.h"
-#include "Classes/Layers/Common/BuyLayer.h"
-#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/Dialogs/BuyLayer.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Raids.h"

@@ -2,9 +2,9 @@
 
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/BlockLayer.h"
-#include "Classes/Layers/Common/HeroCard.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Items/HeroCard.h"
+#include "Classes/Layers/Common/Toolkit/BlockLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/SuccessToast.h"
 #include "engine/scene/Actions.h"

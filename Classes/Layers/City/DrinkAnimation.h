@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Core/PopUpHold.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "DataContract.pb.h"
 
 namespace game {

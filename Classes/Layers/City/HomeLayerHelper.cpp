@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/BuyLayer.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
-#include "Classes/Layers/Common/MessageBoxLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Dialogs/BuyLayer.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Constants.h"

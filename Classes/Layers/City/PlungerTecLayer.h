@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "Classes/Layers/Common/LayoutLayer.h"
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "DataContract.pb.h"
 
 namespace game {

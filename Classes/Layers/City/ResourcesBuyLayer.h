@@ -1,7 +1,7 @@
 // The panels on which gold tops up wood, stone or builder strength.
 #pragma once
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "DataContract.pb.h"
 
 namespace game {

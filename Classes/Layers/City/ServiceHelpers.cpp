@@ -1,8 +1,8 @@
 #include "Classes/Layers/City/ServiceHelpers.h"
 
-#include "Classes/Layers/Common/NumInCircleNode.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/NumInCircleNode.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
 
 namespace game {

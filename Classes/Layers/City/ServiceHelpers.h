@@ -4,7 +4,7 @@
 #include <string>
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Rules/Constants.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/HeroValues.h"
 #include "engine/draw/Gauge.h"
 

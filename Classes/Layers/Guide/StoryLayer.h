@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Guide/GuideChain.h"
 #include "engine/scene/Layer.h"
 

@@ -1,8 +1,8 @@
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Object/Player/GamePlayer.h"

@@ -1,9 +1,9 @@
 // The hero screen's evolution page: a hero at his highest level and a second card of his become the next
 // form.
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"

@@ -1,6 +1,6 @@
 #include "Classes/Layers/Hero/GroupMenus.h"
 
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"

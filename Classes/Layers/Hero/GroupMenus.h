@@ -1,7 +1,7 @@
 // The two small menus over the hero screen's list.
 #pragma once
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "engine/ui/Button.h"
 
 namespace game {

@@ -2,11 +2,11 @@
 #include <map>
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/UIComponent.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"

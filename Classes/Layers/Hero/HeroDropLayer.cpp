@@ -4,9 +4,9 @@
 
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"

@@ -1,7 +1,7 @@
 // The equipment on a hero's detail card: the three slots, the page of a piece, putting on and taking off.
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/HeroStrips.h"

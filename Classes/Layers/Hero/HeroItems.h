@@ -5,7 +5,7 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/HeroCard.h"
+#include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Fight/Lineup.h"
 #include "Classes/Object/Player/GamePlayer.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <optional>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "DataContract.pb.h"
 
 namespace game {

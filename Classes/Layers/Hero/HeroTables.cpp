@@ -1,9 +1,9 @@
 #include "Classes/Layers/Hero/HeroTables.h"
 
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/HeroItemNode.h"
-#include "Classes/Layers/Common/ItemNode.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/HeroItemNode.h"
+#include "Classes/Layers/Common/Items/ItemNode.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"

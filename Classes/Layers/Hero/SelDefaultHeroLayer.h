@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 
 class DBItem;
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 
 namespace game {
 

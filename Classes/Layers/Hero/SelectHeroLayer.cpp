@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/LayoutLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "DataContract.pb.h"
 
 namespace game {

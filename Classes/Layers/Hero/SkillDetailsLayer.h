@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 #include "DataContract.pb.h"
 
 namespace game {

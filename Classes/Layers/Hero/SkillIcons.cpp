@@ -1,9 +1,9 @@
 #include "Classes/Layers/Hero/SkillIcons.h"
 
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/LayerManager.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Toolkit/LayerManager.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Object/Fight/HeroTraining.h"
 

@@ -5,9 +5,9 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/SelectHeroLayer.h"
 #include "Classes/Layers/Hero/SkillIcons.h"

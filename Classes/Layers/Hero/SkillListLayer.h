@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 
 class DBItem;
 

@@ -1,7 +1,7 @@
 #include "Classes/Layers/Hero/YulanLayer.h"
 
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/UIComponent.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 

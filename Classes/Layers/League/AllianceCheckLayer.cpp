@@ -3,7 +3,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "analytics/Analytics.h"
 

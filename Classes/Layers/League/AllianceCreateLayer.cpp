@@ -1,7 +1,7 @@
 #include "Classes/Layers/League/AllianceCreateLayer.h"
 
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SocialDeeds.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Layers/Common/TextFieldCtrl.h"
+#include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
 #include "engine/ui/EditBox.h"
 

@@ -2,9 +2,9 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/League/AllianceMemberLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"

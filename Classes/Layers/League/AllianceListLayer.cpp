@@ -1,7 +1,7 @@
 #include "Classes/Layers/League/AllianceListLayer.h"
 
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Format.h"
 #include "analytics/Analytics.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
 #include "engine/ui/EditBox.h"
 

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/League/AllianceMemberOperLayer.h"
 #include "Classes/Layers/Social/UserShotLayer.h"
 #include "engine/ui/ScrollView.h"

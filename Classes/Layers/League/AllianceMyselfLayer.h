@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/TextFieldCtrl.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "Classes/Layers/Common/TabRow.h"
+#include "Classes/Layers/Common/Toolkit/TabRow.h"
 
 class LeagueDetailMsg;
 

@@ -1,7 +1,7 @@
 #include "Classes/Layers/League/AllianceTechLayer.h"
 
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/League/AllianceDonationLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"

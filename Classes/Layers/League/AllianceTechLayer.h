@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
 
 namespace game {

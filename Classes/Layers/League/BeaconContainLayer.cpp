@@ -2,9 +2,9 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/League/AllianceCheckLayer.h"
 #include "Classes/Layers/League/AllianceCreateLayer.h"
 #include "Classes/Layers/League/AllianceListLayer.h"

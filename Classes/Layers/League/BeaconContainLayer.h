@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Classes/Layers/Common/NumInCircleNode.h"
-#include "Classes/Layers/Common/TabRow.h"
+#include "Classes/Layers/Common/Toolkit/NumInCircleNode.h"
+#include "Classes/Layers/Common/Toolkit/TabRow.h"
 #include "DataContract.pb.h"
 
 namespace game {

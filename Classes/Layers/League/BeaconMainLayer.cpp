@@ -1,8 +1,8 @@
 #include "Classes/Layers/League/BeaconMainLayer.h"
 
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/BuildingPicture.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "DataContract.pb.h"
 
 namespace game {

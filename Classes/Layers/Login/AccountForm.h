@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/ui/EditBox.h"
 
 namespace game {

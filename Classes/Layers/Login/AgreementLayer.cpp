@@ -1,7 +1,7 @@
 #include "Classes/Layers/Login/AgreementLayer.h"
 
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Login/RegisterLayer.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Files.h"

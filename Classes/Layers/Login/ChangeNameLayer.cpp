@@ -1,8 +1,8 @@
 #include "Classes/Layers/Login/ChangeNameLayer.h"
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Login/MenuLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"

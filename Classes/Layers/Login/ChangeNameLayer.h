@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Layers/Common/MenuBaseLayer.h"
+#include "Classes/Layers/Common/Dialogs/MenuBaseLayer.h"
 #include "engine/ui/EditBox.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include "Classes/Core/Account.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/MessageBoxLayer.h"
-#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
+#include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Login/LogonBaseLayer.h"
 #include "DataContract.pb.h"
 

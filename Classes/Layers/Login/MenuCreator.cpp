@@ -4,9 +4,9 @@
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
-#include "Classes/Layers/Common/HelpLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Help/HelpLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Login/IDBindLayer.h"
 #include "Classes/Layers/Login/MenuLayer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Layers/Common/MenuBaseLayer.h"
+#include "Classes/Layers/Common/Dialogs/MenuBaseLayer.h"
 #include "Classes/Layers/Login/SystemMenuLayer.h"
 
 namespace game {

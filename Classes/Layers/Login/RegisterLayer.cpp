@@ -2,8 +2,8 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
 #include "Classes/Layers/Login/AgreementLayer.h"
 #include "Classes/Layers/Login/LogonBaseLayer.h"
 #include "DataContract.pb.h"

@@ -6,7 +6,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Settings.h"
 

@@ -6,7 +6,7 @@
 #include "Classes/Core/Hooks/Login.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Button.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Mission/MissionPage.h"
 #include "engine/draw/Gauge.h"
 

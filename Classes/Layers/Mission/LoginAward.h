@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 
 namespace game {
 

@@ -5,9 +5,9 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/LayoutLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Util/Charset.h"
 #include "engine/scene/Director.h"
 

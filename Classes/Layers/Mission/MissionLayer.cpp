@@ -5,7 +5,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Mission/EveryDayMission.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/StoryMission.h"

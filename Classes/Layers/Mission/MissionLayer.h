@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Mission/MissionPage.h"
 
 namespace game {

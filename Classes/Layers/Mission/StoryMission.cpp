@@ -5,7 +5,7 @@
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Notices.h"

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/MissionMark.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/ResourceBar/MissionMark.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Mission/MissionModel.h"
 #include "Classes/Layers/Mission/MissionPage.h"
 

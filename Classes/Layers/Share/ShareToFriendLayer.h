@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "Classes/Bridge/ShareToFriend.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/scene/Scene.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Object/Player/PlayerChat.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Layers/Common/TabRow.h"
+#include "Classes/Layers/Common/Toolkit/TabRow.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "analytics/Analytics.h"
 

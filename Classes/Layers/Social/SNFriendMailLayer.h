@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "Classes/Layers/Common/TextFieldCtrl.h"
+#include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "engine/ui/Button.h"
 
 class FriendInfo;

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 
 class FriendInfo;
 

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Layers/Social/UserDetailLayer.h"
 #include "DataContract.pb.h"
 #include "engine/ui/EditBox.h"

@@ -2,9 +2,9 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
+#include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"

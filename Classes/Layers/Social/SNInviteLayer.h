@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-#include "Classes/Layers/Common/FlyItemGroup.h"
-#include "Classes/Layers/Common/ListView.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/FlyItemGroup.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/ui/EditBox.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "Classes/Layers/Common/FlyItemGroup.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Items/FlyItemGroup.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 
 class Email;
 class MailAttachment;

@@ -2,7 +2,7 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Social/SNMailDetail.h"
 #include "Classes/Layers/Social/UserDetailLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Classes/Layers/Common/TabRow.h"
+#include "Classes/Layers/Common/Toolkit/TabRow.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "Classes/Layers/Social/UserDetailLayer.h"
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Social/UserShotLayer.h"
 #include "Classes/Util/ClientTime.h"
 

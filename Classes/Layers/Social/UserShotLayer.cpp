@@ -1,8 +1,8 @@
 #include "Classes/Layers/Social/UserShotLayer.h"
 
-#include "Classes/Layers/Common/ItemIcon.h"
-#include "Classes/Layers/Common/ItemNode.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Items/ItemNode.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 

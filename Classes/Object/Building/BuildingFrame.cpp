@@ -2,7 +2,7 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/BuildingPicture.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Object/Player/PlayerCity.h"
 #include "Classes/Rules/Buildings.h"
 

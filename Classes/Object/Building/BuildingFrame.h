@@ -2,7 +2,7 @@
 
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/BuildCommonFrameLayer.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Sprite.h"
 

@@ -4,8 +4,8 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/BuildingPicture.h"
-#include "Classes/Layers/Common/HomeGlobal.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
+#include "Classes/Layers/Common/Maps/HomeGlobal.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/draw/DrawActions.h"
 #include "engine/draw/Sheet.h"

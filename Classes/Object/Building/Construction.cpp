@@ -2,8 +2,8 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"

@@ -1,7 +1,7 @@
 #include "Classes/Object/Building/DrillGroundBiulding.h"
 
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Hero/SkillDetailsLayer.h"
 #include "Classes/Layers/Hero/SkillListLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"

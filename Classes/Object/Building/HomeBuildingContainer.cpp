@@ -10,7 +10,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/BuildingPicture.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Building/BuildingWorker.h"
 #include "Classes/Object/Building/Construction.h"

@@ -5,7 +5,7 @@
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/PlungerTecLayer.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
-#include "Classes/Layers/Common/BuyLayer.h"
+#include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Building/BuildingPanel.h"

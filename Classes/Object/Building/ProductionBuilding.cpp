@@ -2,7 +2,7 @@
 
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"

@@ -1,9 +1,9 @@
 #include "Classes/Object/Building/TowerBuilding.h"
 
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/BagItem.h"
-#include "Classes/Layers/Common/BuildingPicture.h"
-#include "Classes/Layers/Common/ItemIcon.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
+#include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
 

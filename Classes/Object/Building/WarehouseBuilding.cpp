@@ -1,7 +1,7 @@
 #include "Classes/Object/Building/WarehouseBuilding.h"
 
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"

@@ -6,8 +6,8 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Privileges.h"
 
 namespace game {

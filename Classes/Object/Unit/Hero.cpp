@@ -5,7 +5,7 @@
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Unit/HpNode.h"
 #include "Classes/Util/Charset.h"
 #include "Classes/Util/Format.h"

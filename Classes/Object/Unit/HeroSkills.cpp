@@ -1,7 +1,7 @@
 // How a unit casts: its card, its pose, and the scripted effects that darken, shake or zoom the battlefield.
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Unit/Hero.h"
 #include "Classes/Object/Unit/SkillCard.h"
 #include "Classes/Object/Unit/UnitEffects.h"

@@ -4,7 +4,7 @@
 #include <set>
 #include <vector>
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "engine/scene/Layer.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Scene/City/MapView.h"
 #include "DataContract.pb.h"
 #include "engine/draw/Label.h"

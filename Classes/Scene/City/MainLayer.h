@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "Classes/Layers/Common/NumInCircleNode.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/NumInCircleNode.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/scene/Scene.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
-#include "Classes/Layers/Common/Fightfriend.h"
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
+#include "Classes/Scene/Fight/Fightfriend.h"
 #include "engine/ui/WidgetLayer.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "Classes/Scene/Fight/BuffTestLayer.h"
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Unit/UnitEffects.h"
 #include "Classes/Scene/Fight/EditorsLayer.h"
 #include "Classes/Util/Format.h"

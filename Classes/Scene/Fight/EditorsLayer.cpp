@@ -1,8 +1,8 @@
 #include "Classes/Scene/Fight/EditorsLayer.h"
 
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Layers/Common/MapScene.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Maps/MapScene.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Scene/Fight/BuffTestLayer.h"
 #include "Classes/Scene/Fight/SkillEditorLayer.h"
 #include "engine/draw/ColorLayer.h"

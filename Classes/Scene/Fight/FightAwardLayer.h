@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Layers/Common/AwardLayer.h"
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Dialogs/AwardLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 
 namespace game {
 

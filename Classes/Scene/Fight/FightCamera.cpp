@@ -1,6 +1,6 @@
 // The fingers on the battlefield: one pans, two zoom, a quick second tap shows all again; and one that lands
 // on a hero of the placement panel belongs to that.
-#include "Classes/Layers/Common/HeroItemNode.h"
+#include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "engine/scene/Actions.h"
 

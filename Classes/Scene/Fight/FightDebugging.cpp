@@ -4,7 +4,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Scene/Fight/EditorsLayer.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Util/Format.h"

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "Classes/Core/PopUpHold.h"
-#include "Classes/Layers/Common/ResourceLoadingLayer.h"
+#include "Classes/Layers/Common/Toolkit/ResourceLoadingLayer.h"
 
 class BuffResult;
 class FightResult;

@@ -3,7 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "Classes/Scene/Fight/ResultEffects.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Layers/Common/MapScene.h"
+#include "Classes/Layers/Common/Maps/MapScene.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"

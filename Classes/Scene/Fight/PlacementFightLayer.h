@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Fight/Fight_Base.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 

@@ -1,7 +1,7 @@
 // What ties a star fight to the signed-in player and his server.
 #include "Classes/Bridge/AnalyticsHelper.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/EnterFight.h"

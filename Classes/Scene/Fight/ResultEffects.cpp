@@ -1,6 +1,6 @@
 #include "Classes/Scene/Fight/ResultEffects.h"
 
-#include "Classes/Layers/Common/SkeletonAnimation.h"
+#include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/media/SkeletonAtlas.h"
 #include "engine/scene/Director.h"

@@ -1,6 +1,6 @@
 #include "Classes/Scene/Fight/SkillEditorLayer.h"
 
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Scene/Fight/EditorsLayer.h"
 #include "Classes/Util/Format.h"
 #include "DataContract.pb.h"

@@ -5,8 +5,8 @@
 #include <optional>
 #include <vector>
 
-#include "Classes/Layers/Common/ItemNode.h"
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Items/ItemNode.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 
 namespace game {

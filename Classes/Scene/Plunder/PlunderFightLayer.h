@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 
 namespace game {

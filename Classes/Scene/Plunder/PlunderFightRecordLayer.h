@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "DataContract.pb.h"
 
 namespace game {

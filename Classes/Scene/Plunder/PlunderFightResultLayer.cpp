@@ -1,8 +1,8 @@
 #include "Classes/Scene/Plunder/PlunderFightResultLayer.h"
 
-#include "Classes/Layers/Common/FacePanel.h"
-#include "Classes/Layers/Common/LayoutLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Items/FacePanel.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Scene/Plunder/RaidWidgets.h"
 #include "engine/scene/Director.h"
 

@@ -2,9 +2,9 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Layers/Common/BuildingPicture.h"
-#include "Classes/Layers/Common/MapScene.h"
-#include "Classes/Layers/Common/Reply.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
+#include "Classes/Layers/Common/Maps/MapScene.h"
+#include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/PlayerFights.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Classes/Layers/Common/LayoutLayer.h"
+#include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 #include "DataContract.pb.h"
 #include "engine/scene/Scene.h"
 

@@ -4,8 +4,8 @@
 
 #include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/BlockLayer.h"
-#include "Classes/Layers/Common/NoTouchLayer_Image.h"
+#include "Classes/Layers/Common/Dialogs/NoTouchLayer_Image.h"
+#include "Classes/Layers/Common/Toolkit/BlockLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"

@@ -8,7 +8,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/LayerManager.h"
+#include "Classes/Layers/Common/Toolkit/LayerManager.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "host/desktop/tour/RandomPlayer.h"
 #include "peer/Server.h"

@@ -8,7 +8,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Rules/FixedIds.h"
 #include "engine/draw/Renderer.h"
 #include "engine/test/TextCheck.h"

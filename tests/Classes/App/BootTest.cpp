@@ -2,7 +2,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Update/CVersion.h"
 #include "engine/base/Files.h"
 #include "engine/ui/Widget.h"

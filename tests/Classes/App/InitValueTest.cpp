@@ -2,8 +2,8 @@
 
 #include "Classes/Core/Hooks/App.h"
 #include "Classes/Core/Hooks/MainScreen.h"
-#include "Classes/Layers/Common/LoadingProgerssBar.h"
-#include "Classes/Layers/Common/NoTouchLayer_Image.h"
+#include "Classes/Layers/Common/Dialogs/NoTouchLayer_Image.h"
+#include "Classes/Layers/Common/Toolkit/LoadingProgerssBar.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Format.h"
 #include "tests/support/TestGame.h"

@@ -1,6 +1,6 @@
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Bridge/WebViewForAndroid.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "engine/ui/Widget.h"
 #include "host/desktop/platform/PageView.h"
 #include "tests/support/TestGame.h"

@@ -74,7 +74,8 @@ TEST_F(SampleGame, EveryBuildingsPriceFitsTheStoresOfItsTime) {
   }
 }
 
-// He wins each stage once for each of its stars, and the last one again where the next asks for a higher level.
+// He wins each stage once for each of its stars, and the last one again where the next asks for a higher
+// level.
 TEST_F(SampleGame, TheStoryLeadsThroughEveryStageAndItsFightsPayTheLevelsItAsks) {
   constexpr int kStoryMission = 0;
   constexpr int kJumpsToStage = 0;

@@ -1,7 +1,7 @@
 // Any bytes as another player's chat line; the first is the width. Wrapping must lose no text.
 #include <cstdlib>
 
-#include "Classes/Layers/Common/LinearLayout.h"
+#include "Classes/Layers/Common/Texts/LinearLayout.h"
 #include "engine/base/Files.h"
 
 namespace {

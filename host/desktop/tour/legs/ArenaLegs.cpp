@@ -5,7 +5,7 @@
 #include "Classes/Layers/Arena/PlayerUsedHeroLayer.h"
 #include "Classes/Layers/Boss/BuyEncourage.h"
 #include "Classes/Layers/Boss/WorldBossLayer.h"
-#include "Classes/Layers/Common/AwardLayer.h"
+#include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"

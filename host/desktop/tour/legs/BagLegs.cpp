@@ -2,7 +2,7 @@
 #include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Bag/BookLayer.h"
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
-#include "Classes/Layers/Common/AwardLayer.h"
+#include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Layers/Hero/HeroDropLayer.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"

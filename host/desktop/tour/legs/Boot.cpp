@@ -1,7 +1,7 @@
 // From launch to the login screen, with a resource update on the way.
 #include "Classes/Core/Global.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
-#include "Classes/Layers/Common/LoadingProgerssBar.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Toolkit/LoadingProgerssBar.h"
 #include "Classes/Update/CVersion.h"
 #include "Classes/Util/Strings.h"
 #include "engine/base/Files.h"

@@ -5,7 +5,7 @@
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Layers/Campaign/TollGateProgress.h"
-#include "Classes/Layers/Common/MissionMark.h"
+#include "Classes/Layers/Common/ResourceBar/MissionMark.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/GroupLayer.h"

@@ -1,5 +1,5 @@
 // Raising a hero's skill at the drill ground.
-#include "Classes/Layers/Common/BagItem.h"
+#include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/SelectHeroLayer.h"
 #include "Classes/Layers/Hero/SkillDetailsLayer.h"

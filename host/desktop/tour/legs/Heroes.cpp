@@ -1,6 +1,6 @@
 // The hero screen with its three pages, a hero's detail card, and the choice of the first and the default
 // hero.
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/GroupLayer.h"

@@ -1,6 +1,6 @@
 // The league's screens, from the beacon.
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/TextFieldCtrl.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Layers/League/AllianceMyselfLayer.h"
 #include "Classes/Object/Building/BeaconBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"

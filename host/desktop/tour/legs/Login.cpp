@@ -1,8 +1,8 @@
 // From the login screen into the game as a new player; the system menu; and binding and using an account.
 #include "Classes/App/InitValue.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
 #include "Classes/Layers/Login/AgreementLayer.h"
 #include "Classes/Layers/Login/LogonAccountLayer.h"
 #include "Classes/Layers/Login/LogonBaseLayer.h"

@@ -3,7 +3,7 @@
 #include "Classes/Layers/Activity/ActiveLayer.h"
 #include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
-#include "Classes/Layers/Common/MissionMark.h"
+#include "Classes/Layers/Common/ResourceBar/MissionMark.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/LoginAward.h"

@@ -1,7 +1,7 @@
 // The social screen: friends, invitations, mail and the players nearby.
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/ItemNode.h"
-#include "Classes/Layers/Common/LogLayer.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Items/ItemNode.h"
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"

@@ -1,6 +1,6 @@
 #include "Classes/Core/RowMark.h"
 #include "Classes/Layers/Bag/BagLayer.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/MissionModel.h"
 #include "engine/ui/Button.h"

@@ -4,9 +4,9 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Layers/Campaign/TollGateProgress.h"
-#include "Classes/Layers/Common/Fightfriend.h"
-#include "Classes/Layers/Common/ItemNodeWithTouch.h"
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Scene/Fight/Fightfriend.h"
 #include "host/desktop/tour/playthrough/Hands.h"
 #include "host/desktop/tour/playthrough/Roster.h"
 

@@ -2,7 +2,7 @@
 #include "Classes/Core/RowMark.h"
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Hero/SelectHeroLayer.h"
 #include "Classes/Layers/Hero/SkillDetailsLayer.h"
 #include "Classes/Layers/Hero/SkillIcons.h"

@@ -1,4 +1,4 @@
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"

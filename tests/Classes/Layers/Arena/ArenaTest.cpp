@@ -7,7 +7,7 @@
 #include "Classes/Layers/Arena/ChallengeContainLayer.h"
 #include "Classes/Layers/Arena/ChallengeMyRangeLayer.h"
 #include "Classes/Layers/Boss/WorldBossLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Scene/Plunder/FlunderSelectHeroLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"

@@ -7,7 +7,7 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/StarFightLayer.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"

@@ -6,7 +6,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
-#include "Classes/Layers/Common/MessageBoxLayer.h"
+#include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BaseCommandBuilding.h"
 #include "Classes/Object/Building/BuildingPanel.h"

@@ -3,8 +3,8 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/HeadUp.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/ResourceBar/HeadUp.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Gauge.h"

@@ -3,8 +3,8 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Data/check/PackCheck.h"
-#include "Classes/Layers/Common/Handlers.h"
-#include "Classes/Layers/Common/UIComponent.h"
+#include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "Classes/Layers/Common/Toolkit/UIComponent.h"
 
 namespace game {
 namespace {

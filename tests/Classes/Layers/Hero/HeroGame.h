@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "Classes/Layers/Common/MissionMark.h"
+#include "Classes/Layers/Common/ResourceBar/MissionMark.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"

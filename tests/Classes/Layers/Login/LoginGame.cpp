@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "Classes/Layers/Common/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Login/MenuLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Util/MD5.h"

@@ -2,7 +2,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/HelpLayer.h"
+#include "Classes/Layers/Common/Help/HelpLayer.h"
 #include "Classes/Layers/Login/ChangeNameLayer.h"
 #include "Classes/Layers/Login/IDBindLayer.h"
 #include "Classes/Layers/Login/MenuCreator.h"

@@ -3,7 +3,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Chat/ChatCell.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Share/ShareOKNode.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/ChatLines.h"

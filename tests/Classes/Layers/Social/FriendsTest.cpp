@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/TextFieldCtrl.h"
+#include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Layers/Social/AreaMessageLayer.h"
 #include "Classes/Layers/Social/NearFriendTableView.h"
 #include "Classes/Layers/Social/SNInviteLayer.h"

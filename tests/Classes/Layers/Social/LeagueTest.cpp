@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/TextFieldCtrl.h"
+#include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Layers/League/AllianceMemberLayer.h"
 #include "Classes/Layers/League/AllianceShopLayer.h"
 #include "Classes/Layers/League/LeagueFunHelper.h"

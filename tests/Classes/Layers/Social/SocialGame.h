@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/Layers/Common/LogLayer.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "engine/scene/Director.h"
 #include "tests/support/PlayerGame.h"

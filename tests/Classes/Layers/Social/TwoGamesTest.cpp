@@ -10,7 +10,7 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/TextFieldCtrl.h"
+#include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Object/Building/BeaconBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/MD5.h"

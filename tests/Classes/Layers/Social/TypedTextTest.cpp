@@ -1,5 +1,5 @@
 // Every screen that shows what others have typed, with the worst that they could type.
-#include "Classes/Layers/Common/TypedText.h"
+#include "Classes/Layers/Common/Texts/TypedText.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
-#include "Classes/Layers/Common/LambdaCallFunc.h"
-#include "Classes/Layers/Common/LoadingProgerssBar.h"
-#include "Classes/Layers/Common/ProgressBarNode.h"
+#include "Classes/Layers/Common/Toolkit/LambdaCallFunc.h"
+#include "Classes/Layers/Common/Toolkit/LoadingProgerssBar.h"
+#include "Classes/Layers/Common/Toolkit/ProgressBarNode.h"
 #include "engine/test/TestApp.h"
 
 namespace game {

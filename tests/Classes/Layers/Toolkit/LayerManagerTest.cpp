@@ -1,4 +1,4 @@
-#include "Classes/Layers/Common/LayerManager.h"
+#include "Classes/Layers/Common/Toolkit/LayerManager.h"
 
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/Common.h"

@@ -1,8 +1,8 @@
-#include "Classes/Layers/Common/ListView.h"
+#include "Classes/Layers/Common/Toolkit/ListView.h"
 
-#include "Classes/Layers/Common/PopUps.h"
-#include "Classes/Layers/Common/Reply.h"
-#include "Classes/Layers/Common/Rows.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/Reply.h"
+#include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/ui/Button.h"
 #include "tests/support/TestGame.h"
 

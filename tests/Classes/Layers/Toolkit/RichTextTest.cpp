@@ -1,4 +1,4 @@
-#include "Classes/Layers/Common/LinearLayout.h"
+#include "Classes/Layers/Common/Texts/LinearLayout.h"
 #include "engine/draw/Sprite.h"
 #include "engine/test/TestApp.h"
 

@@ -1,8 +1,8 @@
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/CatalogLayer.h"
-#include "Classes/Layers/Common/ContentLayer.h"
-#include "Classes/Layers/Common/HelpLayer.h"
-#include "Classes/Layers/Common/UpdateContentLayer.h"
+#include "Classes/Layers/Common/Help/CatalogLayer.h"
+#include "Classes/Layers/Common/Help/ContentLayer.h"
+#include "Classes/Layers/Common/Help/HelpLayer.h"
+#include "Classes/Layers/Common/Help/UpdateContentLayer.h"
 #include "engine/base/Files.h"
 #include "tests/Classes/Layers/Widgets/WidgetGame.h"
 

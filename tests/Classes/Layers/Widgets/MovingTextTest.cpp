@@ -1,8 +1,8 @@
 // Badges, typed texts, barrages and the notice strip.
-#include "Classes/Layers/Common/Barrage.h"
-#include "Classes/Layers/Common/NoticeLayer.h"
-#include "Classes/Layers/Common/NumInCircleNode.h"
-#include "Classes/Layers/Common/ShowText.h"
+#include "Classes/Layers/Common/Dialogs/NoticeLayer.h"
+#include "Classes/Layers/Common/Texts/ShowText.h"
+#include "Classes/Layers/Common/Toolkit/NumInCircleNode.h"
+#include "Classes/Scene/Fight/Barrage.h"
 #include "tests/Classes/Layers/Widgets/WidgetGame.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/AwardLayer.h"
-#include "Classes/Layers/Common/ConfirmDialog.h"
-#include "Classes/Layers/Common/ValueLayer.h"
+#include "Classes/Layers/Common/Dialogs/AwardLayer.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "tests/Classes/Layers/Widgets/WidgetGame.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/PopUps.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "tests/Classes/Layers/Toolkit/TapCounter.h"
 #include "tests/support/PlayerGame.h"
 

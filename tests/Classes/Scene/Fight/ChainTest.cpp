@@ -9,7 +9,7 @@
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/HeroItemNode.h"
+#include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/MapNode.h"
-#include "Classes/Layers/Common/SkeletonAnimation.h"
+#include "Classes/Layers/Common/Maps/MapNode.h"
+#include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
 #include "Classes/Object/Unit/BuildNode.h"
 #include "Classes/Object/Unit/HpNode.h"
 #include "engine/base/Files.h"
