@@ -12,6 +12,7 @@
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/HouseBuilding.h"
 #include "Classes/Object/Building/ProductionBuilding.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/FriendHomeLayer.h"
 #include "engine/draw/Gauge.h"
@@ -227,7 +228,7 @@ TEST(CityPanels, TheTentOffersItsFirstLevelUpAfterFivePracticeRaids) {
   EXPECT_TRUE(game.withRow(kOpen));
   for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
     EXPECT_FALSE(game.withRow(kTentLevelUp)) << slot;
-    GetPlayer()->setBuildExdataByCreateIdAndIndex(game.at({9, 10})->createId(), slot, 1);
+    setSlot(*GetPlayer()->getBuildByType(BT_TENT), slot, 1);
     game.step();
   }
   EXPECT_TRUE(game.withRow(kTentLevelUp));
