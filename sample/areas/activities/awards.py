@@ -3,12 +3,12 @@
 from art import widgets
 from packer import picture, row
 
-from ..combat.heroes import card_id
-from ..goods import ids
-from ..goods.cards import FACTIONS
-from ..goods.catalogue import award
-from ..progress.conditions import condition, mask
-from .draws import FIRST_FACTION_DRAW
+from ..city.draws import FIRST_FACTION_DRAW
+from ..common.conditions import condition, mask
+from ..heroes.heroes import card_id
+from ..items import ids
+from ..items.cards import FACTIONS
+from ..items.catalogue import award
 
 DAILY, INVITATION, MONTHLY, FEAST = 0, 1, 3, 4
 FIRST_ACTIVITY_CHEST, FIRST_SHARE, FIRST_SIGN_AWARD = 2, 604, 700

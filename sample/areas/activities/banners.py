@@ -4,7 +4,7 @@ from art import (BRONZE, CREAM, GOLD, INK, WHITE, Drawing, busts, circle, ellips
                  label, line, paint, path, rect, rod, title, weapons, widgets)
 from packer import icon, picture
 
-from ..combat.roster import BY_NAME
+from ..heroes.roster import BY_NAME
 
 FOLDER = "ui/activity"
 WIDTH, HEIGHT = 176, 448

@@ -1,32 +1,13 @@
-"""The league's shop, the activity shop, the exchange of star shards, and whom a hero can recruit."""
-
-from itertools import count
+"""The activity shop, the exchange of star shards, and whom a hero can recruit."""
 
 from packer import row
 
-from ..combat.heroes import card_id, enemy_id, evolutions
-from ..combat.roster import HEROES
-from ..goods import ids
-from ..goods.cards import BOSS, cards_of
+from ..heroes.heroes import card_id, enemy_id, evolutions
+from ..heroes.roster import HEROES
+from ..items import ids
+from ..items.cards import BOSS, cards_of
 
 ACTIVITY_SHOP, SHARD_EXCHANGE = 5, 6
-FIRST_LEAGUE_COUNTER = 200
-
-# By shop level: item and price in league score
-LEAGUE_SHELVES = (
-    {ids.BUN: 15, ids.HERB: 25, ids.IRON: 20, ids.SILK: 30, ids.TIMBER: 15, ids.MASONRY: 15, ids.VETERAN: 40},
-    {ids.WINE: 50, ids.JADE: 70, ids.MANUAL: 70, ids.WOOD_CHEST: 80},
-    {ids.BLUE_SOUL: 50, ids.CAPTAIN: 140, ids.LACQUER_CHEST: 240},
-    {ids.VIOLET_SOUL: 80, ids.TALLY: 180, ids.PAIRS_GAME: 140},
-    {ids.INSTRUCTOR: 500, ids.VIOLET_CHEST: 900},
-)
-_goods = count()
-for level, shelf in enumerate(LEAGUE_SHELVES):
-    for item, price in shelf.items():
-        id = next(_goods)
-        row("store", id=id, itemId=item, shop=level, currency=ids.LEAGUE_SCORE, price=price,
-            buyExData=FIRST_LEAGUE_COUNTER + id)
-
 HEROES_ON_SALE = (("赵云", ids.GOLD, 1880), ("诸葛亮", ids.GOLD, 1880), ("吕布", ids.GOLD, 2280),
                   ("华佗", ids.GOLD, 480),
                   ("孙尚香", ids.GOLD, 480), ("小乔", ids.SILVER, 80000), ("黄月英", ids.SILVER, 80000))

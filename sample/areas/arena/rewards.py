@@ -2,8 +2,8 @@
 
 from packer import row
 
-from ..goods import ids
-from ..goods.catalogue import award
+from ..items import ids
+from ..items.catalogue import award
 
 FIRST_AWARD = 950
 # A newcomer joins below some forty lords.

@@ -4,7 +4,8 @@ from art import (BRONZE, CREAM, GOLD, INK, WHITE, Drawing, circle, ellipse, grad
                  path, polygon, rect, title, widgets)
 from packer import Skeleton, atlas, picture, pose, row
 
-from ..combat import portraits, visuals
+from ..heroes import portraits
+from ..skills import visuals
 
 FIGHT = "ui/layers/FightLayer/"
 WIDTH, HEIGHT = 960, 640

@@ -5,9 +5,9 @@ from typing import Callable, NamedTuple
 from art import buildings as art
 from packer import cells, picture, row
 
-from ..combat.roster import QUN
-from ..goods.catalogue import rounded
-from ..goods.ids import BUILDER_STRENGTH, GOLD, SILVER, STONE, WOOD
+from ..heroes.roster import QUN
+from ..items.catalogue import rounded
+from ..items.ids import BUILDER_STRENGTH, GOLD, SILVER, STONE, WOOD
 
 (HALL, TAVERN, DRILL_GROUND, SMITHY, BARRACKS, QUARRY, LUMBER_YARD, HOUSE, PAVILION, ARROW_TOWER, ARENA, WOOD_STORE,
  STONE_STORE, BLACK_MARKET, POND, BEACON, STONE_TOWER, TENT, TREE) = range(19)
@@ -29,20 +29,24 @@ SMOKE = "building/smoke.png"
 CHIMNEYS = {SMITHY: (146, 200), BEACON: (96, 206), HOUSE: (96, 166)}
 SOUNDS = dict(soundOpen=50, soundLevelUp=51, soundCollect=52)
 
+# A level's two figures, by what they are for the building's type
+PRODUCT = SILVER_A_CHALLENGE = CHEAP_SHOP_HOURS = "param1"
+OUTPUT = DISCOUNT = LEADERSHIP = REST_CUT = STAMINA = RARE_SHOP_HOURS = "param2"
+
 
 def grown(amount, level, growth=GROWTH):
     return rounded(amount * growth ** (level - 1))
 
 
 def hall(level):
-    return dict(param1=SILVER, param2=grown(2000, level, 1.3), storeType=[WOOD, STONE],
-                storeAmount=[grown(1000, level, 1.5)] * 2)
+    return {PRODUCT: SILVER, OUTPUT: grown(2000, level, 1.3), "storeType": [WOOD, STONE],
+            "storeAmount": [grown(1000, level, 1.5)] * 2}
 
 
 def producer(resource):
     def function(level):
         per_minute = grown(4, level, 1.4)
-        return dict(param1=resource, param2=per_minute, storeType0=resource, storeAmount0=per_minute * 240)
+        return {PRODUCT: resource, OUTPUT: per_minute, "storeType0": resource, "storeAmount0": per_minute * 240}
     return function
 
 
@@ -73,10 +77,10 @@ KINDS = (
     Kind(HALL, "帅府", 10, GOVERNMENT, "1111111111", (400, 400), "城池的中枢，可以征收银两。升级后能建造更多建筑。",
          hall, size=3),
     Kind(DRILL_GROUND, "校场", 10, MILITARY, "0011111111", (300, 200), "武将在此研习技能，等级越高花费越少。",
-         lambda level: dict(drillValue=3 * level, param2=300 * level)),
+         lambda level: {DISCOUNT: 300 * level, "drillValue": 3 * level}),
     Kind(SMITHY, "铁匠铺", 10, MILITARY, "1111111111", (150, 200), "强化装备。等级越高，越容易连升。"),
     Kind(BARRACKS, "兵营", 10, MILITARY, "1111222222", (200, 150), "提高统御上限，让更多名将同时上阵。",
-         lambda level: dict(param2=2 * level)),
+         lambda level: {LEADERSHIP: 2 * level}),
     Kind(QUARRY, "采石场", 10, RESOURCES, "1122233344", (120, 0), "不断开采石料，记得常来收取。", producer(STONE)),
     Kind(LUMBER_YARD, "伐木场", 10, RESOURCES, "1122233344", (0, 120), "不断出产木材，记得常来收取。", producer(WOOD)),
     Kind(WOOD_STORE, "木仓", 10, RESOURCES, "1111222233", (60, 180), "提高木材的储量上限。", store(WOOD)),
@@ -85,14 +89,14 @@ KINDS = (
     Kind(ARROW_TOWER, "箭塔", 10, DEFENCE, "0011222334", (300, 150), "派武将驻守，向来犯之敌放箭。", tower),
     Kind(STONE_TOWER, "石塔", 10, DEFENCE, "0000111222", (200, 400), "派武将驻守，向远处的敌人投石。", tower),
     Kind(ARENA, "擂台", 10, MILITARY, "0111111111", (250, 250), "与各路主公一较高下，按名次领取奖励。",
-         lambda level: dict(param1=500 * level)),
+         lambda level: {SILVER_A_CHALLENGE: 500 * level}),
     Kind(HOUSE, "民居", 5, GOVERNMENT, "4444444444", (100, 100), "每座民居住着一位工匠。等级越高，工匠歇得越短。",
-         lambda level: dict(param2=400 * level)),
+         lambda level: {REST_CUT: 400 * level}),
     Kind(PAVILION, "凉亭", 1, LEISURE, "0111111111", (200, 200), "每天来此品茶，可以恢复体力。",
-         lambda level: dict(param2=20)),
+         lambda level: {STAMINA: 20}),
     Kind(POND, "鱼塘", 1, LEISURE, "0111111111", (150, 300), "闲来垂钓，常有意外的收获。"),
     Kind(BLACK_MARKET, "黑市", 5, LEISURE, "0011111111", (350, 450), "行商云集。等级越高，换货越勤。",
-         lambda level: dict(param1=7 - level, param2=14 - 2 * level)),
+         lambda level: {CHEAP_SHOP_HOURS: 7 - level, RARE_SHOP_HOURS: 14 - 2 * level}),
     Kind(TENT, "军帐", 10, MILITARY, "0001111111", (350, 350), "出兵掠夺别家城池，并研究攻守之术。"),
     Kind(BEACON, "烽火台", 1, GOVERNMENT, "0011111111", (300, 600), "点起烽火，与天下英雄结为联盟。"),
 )

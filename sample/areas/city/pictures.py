@@ -8,7 +8,7 @@ from art.figures import frames
 from art.looks import look
 from packer import cells, icon, picture, row, sheet
 
-from ..combat.roster import QUN
+from ..heroes.roster import QUN
 
 FOLDER = "ui/layers/HomeLayer"
 CARD = (240, 160)

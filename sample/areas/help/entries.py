@@ -6,13 +6,13 @@ from art import BRONZE, Drawing, paint, rect, widgets
 from packer import picture, row
 
 from ..activities.awards import FEAST_HOURS
+from ..campaign.stages import BOSS_ENTRIES, CHEST_STARS
 from ..city import buildings as city
-from ..combat.campaign import BOSS_ENTRIES, CHEST_STARS
-from ..combat.heroes import MAX_LEVEL_BY_EVOLUTION, SKILL_UNLOCK_LEVELS
-from ..goods.gifts import LEVEL_GIFTS, LEVELS_BETWEEN_GIFTS
-from ..goods.supplies import STAMINA_CAP
+from ..heroes.heroes import MAX_LEVEL_BY_EVOLUTION, SKILL_UNLOCK_LEVELS
+from ..items.gifts import LEVEL_GIFTS, LEVELS_BETWEEN_GIFTS
+from ..items.supplies import STAMINA_CAP
 from ..league.league import FOUNDING_GOLD
-from ..progress.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT, SWEEP_FROM
+from ..player.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT, SWEEP_FROM
 
 # A hero of the roster has at most so many skills.
 MOST_SKILLS = 4

@@ -3,7 +3,7 @@
 from art import BRONZE, Drawing, circle, gradient, group, line, polygon, radial, rect, widgets
 from packer import picture, screen
 
-from ..progress.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT
+from ..player.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT
 from .cards import GROWTH_NAMES
 
 FOLDER = "ui/layers/GroupLayer"

@@ -5,8 +5,8 @@ import math
 from art import Drawing, circle, kit, label, paint, radial, widgets
 from packer import Skeleton, atlas, picture, pose
 
-from ..combat.heroes import card_id, evolutions
-from ..combat.roster import HEROES
+from .heroes import card_id, evolutions
+from .roster import HEROES
 
 # The evolution that reaches growth grade 6 is celebrated with two verses.
 CELEBRATED_EVOLUTION = 2

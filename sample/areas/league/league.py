@@ -1,12 +1,12 @@
-"""League levels, the rights of each post, and the technologies of leagues and of the war tent."""
+"""League levels, the rights of each post, and the league's technologies."""
 
 from itertools import count
 
 from art import skills
 from packer import picture, row
 
-from ..goods.catalogue import rounded
-from ..goods.ids import GOLD, SILVER, STONE, WOOD
+from ..items.catalogue import rounded
+from ..items.ids import GOLD, SILVER
 
 TOP_LEAGUE_LEVEL = 10
 FIRST_MEMBER_LIMIT = 20
@@ -29,7 +29,6 @@ for post, name, share in ((CHIEF, "盟主", 5), (DEPUTY, "副盟主", 4), (ELDER
     row("leagueRights", id=post, name=name, daySilverDonation=100000 * share, dayGoldDonation=100 * share,
         **{right: post <= lowest for right, lowest in RIGHTS.items()})
 
-ATTACK, DEFENCE = 1, 2
 BONUS_PER_LEVEL = 200
 _technology_ids = count()
 
@@ -50,12 +49,6 @@ def league_science(kind, name, sign, ground, effect, levels=10, first_level=0):
                first_level, tecType=kind, costType=SILVER)
 
 
-def raid_science(branch, slot, name, sign, ground, effect):
-    technology(name, sign, ground, effect, 10,
-               lambda level: dict(costAmount=rounded(500 * 1.6**level), upgradeValue=level + 1, upgradeHours=level + 1),
-               branch=branch, tecType=slot, costType=WOOD if branch == ATTACK else STONE)
-
-
 # A shop has as many open shelves as levels, so it begins at 1.
 league_science(1, "联盟商店", "boat", "violet", "开放{shelves}排货架", levels=4, first_level=1)
 league_science(2, "轻徭薄赋", "coin", "gold", "征收所得 +{percent}")
@@ -63,9 +56,3 @@ league_science(3, "论功行赏", "army", "red", "出征银两 +{percent}")
 league_science(4, "讲武论道", "book", "blue", "出征经验 +{percent}")
 league_science(5, "厉兵秣马", "rise", "gold", "强化经验 +{percent}")
 league_science(6, "屯田兴业", "heal", "green", "木石收成 +{percent}")
-raid_science(ATTACK, 1, "利刃", "slash", "red", "掠夺时攻击和智谋提高{percent}")
-raid_science(ATTACK, 2, "坚甲", "guard", "red", "掠夺时生命提高{percent}")
-raid_science(ATTACK, 3, "疾行", "swift", "violet", "掠夺时爆发提高{percent}")
-raid_science(DEFENCE, 1, "强弩", "arrows", "blue", "守城时攻击和智谋提高{percent}")
-raid_science(DEFENCE, 2, "高垒", "guard", "blue", "守城时生命提高{percent}")
-raid_science(DEFENCE, 3, "伏兵", "wave", "blue", "守城时爆发提高{percent}")

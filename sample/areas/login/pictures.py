@@ -6,7 +6,7 @@ from art.busts import bust
 from art.looks import look
 from packer import icon, picture
 
-from ..combat.roster import SHU, WU
+from ..heroes.roster import SHU, WU
 
 SERVERS, NAMING, MENU = "ui/layers/ServerListLayer", "ui/layers/NameLayer", "ui/layers/MenuLayer"
 CARD_WIDTH, CARD_HEIGHT = 168, 186

@@ -4,7 +4,7 @@ from art import INK, Drawing, circle, line, paint, path, rect, vistas, widgets
 from art.vistas import Land
 from packer import layout, picture, property_list
 
-from ..combat.lands import BOAT, CRAG, GINKGO, MAPLE, PEACH, PINE, RED_TENT, TREE, camp
+from ..campaign.lands import BOAT, CRAG, GINKGO, MAPLE, PEACH, PINE, RED_TENT, TREE, camp
 
 FOLDER = "ui/layers/PlunderLayer"
 MARKER = (196, 214)

@@ -3,7 +3,7 @@
 from art import BRONZE, INK, Drawing, busts, line, paint, path, rect, widgets
 from packer import icon, picture, row, screen
 
-from ..combat.roster import BY_NAME
+from ..heroes.roster import BY_NAME
 
 FIRST_POINTER = 2302
 SHADE, FRAME, GO_ON, ADVISER = (f"ui/guide/{name}.png" for name in ("shade", "frame", "go_on", "adviser"))

@@ -5,8 +5,9 @@ from functools import cache
 from art import BRONZE, GOLD, INK, Drawing, busts, circle, group, paint, polygon, radial, vistas
 from packer import picture, screen
 
-from ..combat import lands, portraits
-from ..combat.roster import BY_NAME
+from ..campaign import lands
+from ..heroes import portraits
+from ..heroes.roster import BY_NAME
 
 FOLDER = "ui/story"
 FACE, MASK = 168, 80

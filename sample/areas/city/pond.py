@@ -7,7 +7,7 @@ from art import (BRONZE, CREAM, GOLD, INK, LAND_INK, WHITE, Drawing, circle, ell
                  path, polygon, radial, rect, rod, star)
 from packer import Skeleton, atlas, picture, pose, screen
 
-from .stage import HEIGHT, WIDTH, framed, sway
+from .interior import HEIGHT, WIDTH, framed, sway
 
 FOLDER = "FishingEffect"
 SHORE = 176

@@ -6,7 +6,7 @@ from art import (BRONZE, CREAM, GOLD, INK, WHITE, Drawing, circle, ellipse, good
                  radial, rect, rod, star, title, widgets)
 from packer import Skeleton, atlas, icon, picture, pose
 
-from ..goods import ids
+from ..items import ids
 
 FOLDER = "SmithyBuildingEffect"
 # The code shows the critical mark at this second, and takes everything away at 1.

@@ -8,7 +8,7 @@ from art import (CREAM, GOLD, INK, Drawing, busts, circle, gradient, group, head
 from art.looks import look
 from packer import Skeleton, atlas, pose
 
-from ..main import opening
+from ..city import opening
 from ..missions import effects as claimed
 
 WU = 2

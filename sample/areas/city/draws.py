@@ -4,8 +4,8 @@ from itertools import count
 
 from packer import row
 
-from ..goods import ids
-from ..goods.cards import FACTIONS, cards_of
+from ..items import ids
+from ..items.cards import FACTIONS, cards_of
 
 ENTRIES_PER_POOL = 6
 ONE_DRAW, TEN_DRAWS, SILVER_BAIT, GOLD_BAIT, NET, SILVER_MARKET, GOLD_MARKET = range(7)

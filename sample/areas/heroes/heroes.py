@@ -8,12 +8,12 @@ from art import goods
 from art import skills as skill_art
 from packer import picture, row
 
-from ..goods import ids
-from ..progress.conditions import mask
-from . import effects as fx
+from ..common.conditions import mask
+from ..items import ids
+from ..skills import effects as fx
+from ..skills.skills import FIRST_LEVEL, LEVELS
 from . import portraits
 from .roster import BOW, BY_NAME, ENGINE, FOES, FOOT, HEALER, HEROES, HORSE, SAGE, SPEAR
-from .skills import FIRST_LEVEL, LEVELS
 
 FIRST_CARD, FIRST_OPPONENT, IDS_PER_EVOLUTION = 10000, 2000, 1000
 NEW_CARD_GROWTH = 8

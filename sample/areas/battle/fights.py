@@ -2,9 +2,9 @@
 
 from packer import row
 
+from ..heroes.heroes import card_id, enemy_id
 from ..story.stories import OPENING
 from .battlefields import terrain_columns
-from .heroes import card_id, enemy_id
 
 PLAYER_ORIGIN, OPPONENT_ORIGIN = (3, 10), (3, 1)
 ROUND_LIMIT = 20

@@ -3,7 +3,7 @@
 from art import Drawing, kit, label, paint, title, widgets
 from packer import layout, picture
 
-from .effects import ribbon
+from .result_effects import ribbon
 
 FOLDER = "ui/layers/FightResultLayer"
 

@@ -9,12 +9,12 @@ from itertools import count
 
 from packer import row
 
+from ..campaign.stages import CHAPTERS, STAGES_A_CHAPTER, experience
 from ..city import buildings as city
-from ..combat import portraits
-from ..combat.campaign import CHAPTERS, STAGES_A_CHAPTER, experience
-from ..goods import ids
-from ..goods.cards import STAGES
-from ..goods.catalogue import award, item_icon, rounded
+from ..heroes import portraits
+from ..items import ids
+from ..items.cards import STAGES
+from ..items.catalogue import award, item_icon, rounded
 from ..story.stories import LESSON_AFTER_STAGE
 
 STORY, GROWTH, DAILY = 0, 1, 6

@@ -3,7 +3,7 @@
 from art import goods
 from packer import row
 
-from ..combat.effects import DAMAGE, EXPLOSIVE, MAXHP, SPIRITS
+from ..skills.effects import DAMAGE, EXPLOSIVE, MAXHP, SPIRITS
 from . import ids
 from .catalogue import ARMOR, ASSIST, EQUIP, FORMULA, WEAPON, item, item_icon
 

@@ -5,13 +5,14 @@ from typing import NamedTuple
 from art import landscape, vistas
 from packer import icon, picture, row
 
-from ..campaign.tales import TALES
-from ..goods import ids
-from ..goods.catalogue import rounded
+from ..battle.fights import fight
+from ..heroes import portraits
+from ..heroes.heroes import card_id
+from ..items import ids
+from ..items.catalogue import rounded
 from ..story.stories import AFTER_STAGE, BEFORE_STAGE
-from . import lands, portraits
-from .fights import fight
-from .heroes import card_id
+from . import lands
+from .tales import TALES
 
 # The player's flags and extra data that keep his progress.
 FIRST_STAR_FLAG, FIRST_CHEST_FLAG = 700, 900
@@ -123,7 +124,6 @@ CHAPTERS = [
 ]
 
 
-
 def cleared(stage_id):
     """The condition that stage `stage_id` is cleared; before the first stage, none."""
     return CLEARED + stage_id if stage_id >= 0 else None
@@ -132,6 +132,10 @@ def cleared(stage_id):
 def experience(stage_id):
     """What a win pays: about a fifth of the way to the next level, at the level that the stage asks for."""
     return rounded(15 + 3 * stage_id + 1.3 * stage_id**2)
+
+
+def silver(stage_id):
+    return 200 + 60 * stage_id + 5 * stage_id**2
 
 
 def star_awards(stage_id, chapter_id, kind):
@@ -159,7 +163,7 @@ def stage_rows(stage_id, chapter_id, place, stage):
     row("stage", id=stage_id, sceneId=chapter_id, code=stage.name, name=TALES[stage.name], kind=kind, icon=marker,
         mapPosition=x * 100000 + y, fightId=FIRST_FIGHT + stage_id, minLevel=CHAPTERS[chapter_id].player_levels[place],
         openCondition=cleared(stage_id - 1), sweepCondition=ALL_STARS + stage_id, staminaCost=STAMINA[kind],
-        panelValue1=experience(stage_id), panelValue2=200 + 60 * stage_id + 5 * stage_id**2,
+        panelValue1=experience(stage_id), panelValue2=silver(stage_id),
         starCondition=[STAR_IDS[name] for name in ["win", *stage.stars.split()]], starFlag=flags,
         starAwardItem=awards.keys(), starAwardCount=awards.values(), storyBefore=BEFORE_STAGE.get(stage.name),
         storyAfter=AFTER_STAGE.get(stage.name),

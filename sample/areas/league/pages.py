@@ -2,8 +2,8 @@
 
 from packer import screen
 
-from .pictures import FOLDER
-from .styles import CORNER, GROUP, HILLS, TAB, art, empty_hint
+from ..social.pictures import FOLDER
+from ..social.styles import CORNER, GROUP, HILLS, TAB, art, empty_hint
 
 INFO_TOP, INFO_STEP = 332, 28
 

@@ -1,17 +1,10 @@
-"""The signs in the service buildings' bubbles, the shields, and the amounts of the purchase panels."""
+"""The signs in the service buildings' bubbles, and the cards of the purchase panels."""
 
-from art import (BRONZE, CREAM, INK, WHITE, Drawing, ellipse, gradient, group, kit, label, line, paint, path,
-                 rect, widgets)
+from art import WHITE, Drawing, ellipse, gradient, kit, label, line, paint, path, rect, widgets
 from packer import icon, picture, screen
 
 FOLDER = "ui/layers/HomeLayer"
 CARD = (240, 300)
-SHIELD = "M40 5 Q56 15 72 14 Q74 58 40 76 Q6 58 8 14 Q24 15 40 5 Z"
-
-
-def shield(face, sign):
-    return Drawing(80, 80, path(SHIELD, BRONZE, 2), group(path(SHIELD, paint(face), 2), scale=0.8, about=(40, 39)),
-                   line("M20 23 Q20 40 25 49", WHITE, 2, opacity=0.5), label(sign, 40, 38, 28, CREAM, 1.5, bold=True))
 
 
 def tea():
@@ -24,10 +17,7 @@ icon(2479, "ui/icon/bubble_tea.png", tea())
 icon(2518, "ui/icon/bubble_guard.png", kit("item-helm").plus(widgets.round_button("plus", "jade").centred(62, 62, 0.62)))
 icon(2585, "ui/icon/bubble_ammunition.png", kit("item-bow").plus(widgets.badge().centred(62, 62, 1.2),
                                                                  label("!", 62, 62, 24, WHITE, bold=True)))
-icon(2538, "ui/icon/bubble_shield.png", shield("indigo", "免"))
 icon(2532, "ui/icon/attack_area.png", Drawing(48, 48, rect(2, 2, 44, 44, "#F29A2E55", 5, 1.5, "#FFDF8CB0")))
-icon(2535, f"{FOLDER}/shield_locked.png", Drawing(*CARD, rect(1, 1, CARD[0] - 2, CARD[1] - 2, INK, 8, opacity=0.5),
-                                                  kit("lock").centred(CARD[0] / 2, 128, 1.5)))
 icon(2582, f"{FOLDER}/level_up_barred.png", widgets.button(60, 54, "dim"))
 icon(2583, f"{FOLDER}/level_up.png", widgets.button(60, 54, "walnut"))
 icon(2584, f"{FOLDER}/level_up_down.png", widgets.button(60, 54, "walnut", pressed=True))
@@ -64,10 +54,6 @@ for first, name, thing, heading in ((710, "strength", kit("hud-build"), "补充�
           faces=("walnut", "walnut", "cinnabar"), remark="" if name == "strength" else "花费元宝，立即入库")
     for index in range(3):
         screen(f"{first + 2 * index + 1} label lettered font=26 at=50%,50")
-cards(735, 1, "shield", [on_card(shield(face, "免").centred(100, 88, scale))
-                         for face, scale in (("jade", 1.4), ("indigo", 1.6), ("cinnabar", 1.8))], "", rise=202,
-      remark="点击护盾购买；免战期间，别家不能掠夺本城")
-
 picture(f"{FOLDER}/leadership.png", on_card(kit("res-leadership").centred(142, 74, 2.6), kit("item-helm").centred(78, 96, 1.2)))
 picture(f"{FOLDER}/forging.png", on_card(kit("effect-up").centred(138, 60, 1.2), kit("item-armor").centred(92, 92, 1.4)))
 picture(f"{FOLDER}/raiding.png", on_card(kit("hud-war").centred(100, 85, 2)))

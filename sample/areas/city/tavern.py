@@ -8,8 +8,8 @@ from art.busts import bust
 from art.looks import look
 from packer import Skeleton, atlas, picture, pose, screen
 
-from ..combat.roster import WU
-from .stage import HEIGHT, WIDTH, framed, sway
+from ..heroes.roster import WU
+from .interior import HEIGHT, WIDTH, framed, sway
 
 FOLDER = "jiuguaneffect"
 COUNTER = 372

@@ -3,8 +3,8 @@
 from packer import row
 
 from ..city.buildings import PLAYER_LEVEL_FOR_HALL
-from ..goods import ids
-from ..goods.catalogue import rounded
+from ..items import ids
+from ..items.catalogue import rounded
 
 TOP_LEVEL = 80
 OUT_OF_REACH = 2_000_000_000

@@ -4,7 +4,7 @@ from art import kit, landscape, paint, vistas
 from art.landscape import blossom
 from art.vistas import Land, fortress
 
-from .portraits import figure
+from ..heroes.portraits import figure
 
 # From a stage's place on the road up to the middle of its marker.
 MARKER_RISE = 34

@@ -5,7 +5,7 @@ from dataclasses import dataclass
 from art.looks import look
 from packer import SourceError
 
-from .skills import FIRST_LEVEL
+from ..skills.skills import FIRST_LEVEL
 
 WEI, SHU, WU, QUN = range(4)
 FOOT, HORSE, SPEAR, BOW, SAGE, HEALER, ENGINE = range(101, 108)
@@ -40,7 +40,7 @@ class Hero:
                 raise SourceError(f"the roster already has {other.name} with the number {other.number}")
         for skill in self.skills.split():
             if skill not in FIRST_LEVEL:
-                raise SourceError(f"there is no skill {skill}; see sample/areas/combat/skills.py")
+                raise SourceError(f"there is no skill {skill}; see sample/areas/skills/skills.py")
         self.appearance = look(f"{TROOP_LOOKS[self.troop]} {self.look}", self.faction)
         BY_NAME[self.name] = self
 

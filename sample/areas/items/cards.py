@@ -3,10 +3,10 @@
 from art import goods
 from packer import row
 
-from ..combat import portraits
-from ..combat.campaign import CHAPTERS
-from ..combat.heroes import FRIEND_SIDE, card_id, colour, enemy_id, evolutions, hero_row
-from ..combat.roster import HEROES, SPARRING_PARTNERS
+from ..campaign.stages import CHAPTERS
+from ..heroes import portraits
+from ..heroes.heroes import FRIEND_SIDE, card_id, colour, enemy_id, evolutions, hero_row
+from ..heroes.roster import HEROES, SPARRING_PARTNERS
 from . import ids
 from .catalogue import HERO, HERO_CARD, HERO_USED, PIECE, SOUL, item
 from .lives import LIVES
