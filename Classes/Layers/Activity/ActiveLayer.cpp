@@ -15,7 +15,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kBackground = 2064, kClose = 2075, kLoginAwardsHint = 62020 };
 enum Tag { kBackgroundTag = 100, kMarkerTag = 123, kMenuTag = 200 };
 constexpr int kControlPriority = -2;
 // The pages' lists have controls behind the hub's own priority.
@@ -25,10 +24,10 @@ constexpr Point kPagePlace{33, 96};
 constexpr struct Tab {
   ActiveLayer::Page page;
   int row, tag, markerRow;
-} kTabs[] = {{ActiveLayer::kNotices, 2065, 10, 2500},
-             {ActiveLayer::kLoginAwards, 2066, 20, 2501},
-             {ActiveLayer::kMonthSign, 2067, 30, 2502},
-             {ActiveLayer::kStore, 2068, 40, 2503}};
+} kTabs[] = {{ActiveLayer::kNotices, ActiveLayer::kNoticesTab, 10, 2500},
+             {ActiveLayer::kLoginAwards, ActiveLayer::kLoginAwardsTab, 20, 2501},
+             {ActiveLayer::kMonthSign, ActiveLayer::kMonthSignTab, 30, 2502},
+             {ActiveLayer::kStore, ActiveLayer::kStoreTab, 40, 2503}};
 
 const Handlers<ActiveLayer> handlers{{"ActiveLayer::Close", &ActiveLayer::Close}};
 const MenuHandlers<ActiveLayer> menuHandlers{

@@ -8,6 +8,15 @@ namespace game {
 // It stands at the activity centre's scene tag.
 class ActiveLayer : public engine::Layer {
  public:
+  enum Row {
+    kBackground = 2064,
+    kNoticesTab = 2065,
+    kLoginAwardsTab = 2066,
+    kMonthSignTab = 2067,
+    kStoreTab = 2068,
+    kClose = 2075,
+    kLoginAwardsHint = 62020,
+  };
   enum Page { kNoTabPressed = 0, kNotices = 1, kMonthSign = 2, kLoginAwards = 3, kStore = 4 };
 
   static engine::Ref<ActiveLayer> create(int priority) { return engine::make<ActiveLayer>(priority); }

@@ -18,7 +18,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kOpenButton = 2070, kHeading = 62000, kNoNotices = 62001 };
 constexpr int kListTag = 1;
 constexpr int kNoScreen = -1;
 constexpr int kButtonPriority = -2;

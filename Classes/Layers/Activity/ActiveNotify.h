@@ -7,6 +7,8 @@ namespace game {
 // The page of the server's notices: a list of pictures, some with a button that opens a web page.
 class ActiveNotify : public engine::Layer {
  public:
+  enum Row { kOpenButton = 2070, kHeading = 62000, kNoNotices = 62001 };
+
   static engine::Ref<ActiveNotify> create() { return engine::make<ActiveNotify>(); }
   bool init() override;
 

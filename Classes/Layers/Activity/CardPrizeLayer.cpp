@@ -15,7 +15,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kPanel = 21200, kPrompt = 21201, kCodeBox = 21202, kConfirm = 21203, kClose = 21204 };
 enum Text { kTextNoCode = 2166, kTextRedeemed = 2167 };
 constexpr int kLongestCode = 10;
 constexpr int kAwardZ = 7710;

@@ -8,7 +8,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kLeftArrow = 10133, kRightArrow = 10134 };
 enum Icon { kDot = 2467, kMarker = 2468 };
 constexpr int kMarkerZ = 200;
 

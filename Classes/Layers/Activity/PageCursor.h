@@ -10,6 +10,8 @@ namespace game {
 // The strip below a PageView: two arrows, and between them a dot for each page with a marker on one.
 class PageCursor : public engine::Node {
  public:
+  enum Row { kLeftArrow = 10133, kRightArrow = 10134 };
+
   static engine::Ref<PageCursor> create() { return engine::make<PageCursor>(); }
 
   void loadData(int pageCount, int dotCount);

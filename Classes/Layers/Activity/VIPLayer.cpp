@@ -22,29 +22,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kBackground = 10000,
-  kClose = 10001,
-  kTitle = 10003,
-  kTrough = 10004,
-  kBar = 10005,
-  kBox = 10006,
-  kPageGround = 10007,
-  kBoxTitle = 10008,
-  kRibbon = 10009,
-  kToNextLevel = 10011,
-  kProgress = 10012,
-  kPageTitle = 10013,
-  kPage = 10014,
-  kFirstItemPlace = 10015,
-  kClaim = 10019,
-  kItemName = 10020,
-  kCursor = 10022,
-  kPrivileges = 10023,
-  kClaimedSeal = 10024,
-  kClaimedOrnament = 10034,
-  kClaimedMark = 10036,
-};
+using enum VIPLayer::Row;
 enum Z { kFrontZ = 100, kCursorZ = 101 };
 constexpr int kMenuTag = 100, kFirstPageTag = 100;
 constexpr int kFirstPageIcon = 2456;

@@ -35,6 +35,30 @@ class VIPItemLayer : public engine::Layer {
 // The player's way to the next VIP level, and a page with its box for each level.
 class VIPLayer : public engine::Layer {
  public:
+  enum Row {
+    kBackground = 10000,
+    kClose = 10001,
+    kTitle = 10003,
+    kTrough = 10004,
+    kBar = 10005,
+    kBox = 10006,
+    kPageGround = 10007,
+    kBoxTitle = 10008,
+    kRibbon = 10009,
+    kToNextLevel = 10011,
+    kProgress = 10012,
+    kPageTitle = 10013,
+    kPage = 10014,
+    kFirstItemPlace = 10015,
+    kClaim = 10019,
+    kItemName = 10020,
+    kCursor = 10022,
+    kPrivileges = 10023,
+    kClaimedSeal = 10024,
+    kClaimedOrnament = 10034,
+    kClaimedMark = 10036,
+  };
+
   static engine::Ref<VIPLayer> create() { return engine::make<VIPLayer>(); }
   // Give it its priority first. It opens at the highest box that waits, or else at the player's level.
   void loadData();

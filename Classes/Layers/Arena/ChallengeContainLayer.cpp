@@ -17,7 +17,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kFirstTabRow = 776;
 enum Text { kTextBeforeRank = 1468, kTextAfterRank = 1469, kTextHoldForMore = 1470 };
 enum Z { kControlZ = 1, kNearAwardsZ = 100 };
 constexpr Point kRankButtonPlace{60, 400}, kNearAwardsPlace{425, 205};
@@ -56,7 +55,7 @@ bool ChallengeContainLayer::init(int createId, int /*touchPriority*/) {
                       ChallengeRecordLayer::create(touchPriority())});
   const auto menu = addMenu(this, touchPriority(), kControlZ);
   for (int page = 0; page < kPageCount; ++page) {
-    tabs_[page] = Rows(this).add<ToggleItem>(kFirstTabRow + page, menu);
+    tabs_[page] = Rows(this).add<ToggleItem>(kOwnRankTab + page, menu);
     tabs_[page]->setHandler([this](Node& item) { onTabClick(item); });
     tabs_[page]->setIndex(page == kMyRankPage);
   }

@@ -23,6 +23,8 @@ class NearAwardLayer : public engine::Layer {
 // says what a rank pays. Ranks count from 1 on these screens.
 class ChallengeContainLayer : public engine::PageSwitcher {
  public:
+  enum Row { kOwnRankTab = 776, kTopListTab = 777, kRecordTab = 778 };
+
   // For the arena with that create id; the caller adds it to a building frame.
   static engine::Ref<ChallengeContainLayer> create(int createId, int touchPriority) {
     return engine::make<ChallengeContainLayer>(createId, touchPriority);

@@ -12,7 +12,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kCloseRow = 2215;
 constexpr int kDetailsPriority = -160;
 constexpr Size kPanelSize{860, 349}, kListSize{840, 290};
 constexpr int kHeroesInView = 4;

@@ -10,6 +10,8 @@ namespace game {
 // The cards of the heroes with whom a lord of the top list fights. A tap on one opens his details.
 class PlayerUsedHeroLayer : public engine::Layer {
  public:
+  static constexpr int kCloseRow = 2215;
+
   static engine::Ref<PlayerUsedHeroLayer> create(int touchPriority) {
     return engine::make<PlayerUsedHeroLayer>(touchPriority);
   }

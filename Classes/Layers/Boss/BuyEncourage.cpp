@@ -15,18 +15,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPanel = 6513,
-  kTitle = 6514,
-  kGoldPicture = 6515,
-  kSilverPicture = 6516,
-  kGoldButton = 6517,
-  kSilverButton = 6518,
-  kClose = 6519,
-  kGoldPrice = 6520,
-  kSilverPrice = 6521,
-  kBoughtMark = 6522,
-};
 enum Tag { kPanelTag = 1, kGoldTag = 51, kSilverTag = 52, kTitleTag = 53, kBoughtTag = 123 };
 // Once it is bought, the extra data holds the boss's index times this, plus 1.
 constexpr int64_t kMarksPerBoss = 10000;

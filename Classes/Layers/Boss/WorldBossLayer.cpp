@@ -31,32 +31,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kContainer = 6000,
-  kFrame = 6001,
-  kIntroduction = 6002,
-  kName = 6003,
-  kTimeCaption = 6004,
-  kHealthBar = 6005,
-  kHealth = 6006,
-  kRankingCaption = 6007,
-  kOwnDamage = 6011,
-  kCoolDownCaption = 6012,
-  kAttackButtons = 6013,
-  kCoolDownButtons = 6014,
-  kCloseButton = 6015,
-  kFirstPlace = 6019,
-  kDamage = 6024,
-  kAttacker = 6025,
-  kDamageGround = 6026,
-  kShare = 6027,
-  kEncourageButtons = 6512,
-  kTimeGround = 8038,
-  kHealthGround = 8039,
-  kOwnGround = 8045,
-  kCoolDownGround = 8046,
-  kOwnRank = 8102,
-};
 enum Text { kTextDead = 1433, kTextOver = 1434, kTextNoLineup = 1435, kTextFraction = 1450 };
 enum Z { kFrameZ = -1, kClockZ = 10, kHealthZ = 100, kEncourageZ = 1000 };
 constexpr int kContainerTag = 1;

@@ -20,7 +20,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kChallenge = 772, kLevelUp = 773, kConfirm = 774, kChallengeBubble = 842, kPrizeBubble = 843 };
 enum Icon { kChallengeIcon = 2477, kPrizeIcon = 2494 };
 
 const BuildingClass<ChanllengeBuilding> kind{BT_ARENA};

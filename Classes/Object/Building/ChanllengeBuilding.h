@@ -7,6 +7,8 @@ namespace game {
 // The arena: it opens the ladder, and shows when a challenge is possible or the ladder's award waits.
 class ChanllengeBuilding : public BuildingEntity {
  public:
+  enum Row { kChallenge = 772, kLevelUp = 773, kConfirm = 774, kChallengeBubble = 842, kPrizeBubble = 843 };
+
   bool init(const BuildingEntityData& data);
 
   void update(float seconds) override;

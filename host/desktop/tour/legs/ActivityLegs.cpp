@@ -3,9 +3,11 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 #include "Classes/Layers/Activity/ActiveLayer.h"
+#include "Classes/Layers/Activity/ActiveNotify.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityTableViewLayer.h"
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
+#include "Classes/Layers/Activity/PageCursor.h"
 #include "Classes/Layers/Activity/VIPLayer.h"
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
@@ -26,10 +28,7 @@ enum Row {
   kActivityButton = 304,
   kMissionButton = 305,
   kGoToButton = 6508,
-  kVipButton = 10040,
-  kNoticeButton = 2070,
-  kCodeBox = 21202,
-  kNextPage = 10134
+  kVipButton = 10040
 };
 constexpr std::string_view kVeteran = "attribute PDT_LEVEL 40";
 constexpr int kToDailyHub = 6;
@@ -89,7 +88,7 @@ void walkCentre(Tour& tour) {
   tapBanner(tour, kActivityNotices);
   tour.drag({500, 60}, {500, 380});
   tour.advance(1);
-  tour.tapRow(kNoticeButton);
+  tour.tapRow(ActiveNotify::kOpenButton);
   tour.require(tour.host().openedAddresses() == std::vector<std::string>{"https://example.com/heroes"},
                "the notice's page opens");
   tour.stop("notices", "活动公告");
@@ -102,7 +101,7 @@ void walkCentre(Tour& tour) {
 
   tapBanner(tour, kActivityGiftCode);
   const int before = gold();
-  tour.write(kCodeBox, "TAOYUAN");
+  tour.write(CardPrizeLayer::kCodeBox, "TAOYUAN");
   tour.advance(2);
   tour.stop("gift-code", "礼包兑换");
   tour.tapText("兑 换");
@@ -272,8 +271,10 @@ void walkHub(Tour& tour) {
   tour.choose(errand->name.utf8());
   tour.tapRow(kGoToButton);
   tour.await<ActiveLayer>();
-  for (const auto& [row, name] :
-       {std::pair{2065, "notices"}, {2066, "login"}, {2067, "month"}, {2068, "store"}}) {
+  for (const auto& [row, name] : {std::pair{ActiveLayer::kNoticesTab, "notices"},
+                                  {ActiveLayer::kLoginAwardsTab, "login"},
+                                  {ActiveLayer::kMonthSignTab, "month"},
+                                  {ActiveLayer::kStoreTab, "store"}}) {
     tour.tapRow(row);
     tour.stop<ActiveLayer>(name);
   }
@@ -283,7 +284,7 @@ void walkHub(Tour& tour) {
   buyInStore(tour, "孙尚香");
   tour.awaitText(TableHelper::GetLocalString("buy_ok"));
   tour.require(gold() == before - 480, "the store sells in the hub too");
-  tour.tapRow(2075);
+  tour.tapRow(ActiveLayer::kClose);
   tour.awaitGone<ActiveLayer>();
 }
 
@@ -298,9 +299,9 @@ void walkVip(Tour& tour) {
   tour.stop("claimed", "贵宾2级礼包");
   tour.drag({400, 260}, {200, 260});
   tour.awaitText("贵宾3级礼包");
-  for (int page = 4; page <= 10; ++page) tour.tapRow(kNextPage);
+  for (int page = 4; page <= 10; ++page) tour.tapRow(PageCursor::kRightArrow);
   tour.stop("top", "贵宾10级礼包");
-  tour.tapRow(10001);
+  tour.tapRow(VIPLayer::kClose);
   tour.awaitGone<VIPLayer>();
 }
 

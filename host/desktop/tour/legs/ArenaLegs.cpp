@@ -5,7 +5,9 @@
 #include "Classes/Layers/Arena/PlayerUsedHeroLayer.h"
 #include "Classes/Layers/Boss/BuyEncourage.h"
 #include "Classes/Layers/Boss/WorldBossLayer.h"
+#include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
+#include "Classes/Object/Building/ChanllengeBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
@@ -20,19 +22,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kActivityButton = 304,
-  kBack = 504,
-  kChallenge = 772,
-  kLevelUp = 773,
-  kTopTab = 777,
-  kRecordTab = 778,
-  kDeclineShare = 1224,
-  kClose = 2215,
-  kCloseBoss = 6015,
-  kEncourageWithGold = 6517,
-  kCloseEncouragement = 6519,
-};
+enum Row { kActivityButton = 304, kDeclineShare = 1224 };
 constexpr int kBossActivity = 2;
 // A result goes on at a tap anywhere.
 constexpr Point kAnywhere{860, 400};
@@ -59,7 +49,7 @@ void enterArena(Tour& tour, Tour::Commands commands = {}) {
 }
 
 void openLadder(Tour& tour) {
-  tour.tapRow(kChallenge);
+  tour.tapRow(ChanllengeBuilding::kChallenge);
   tour.await<ChallengeContainLayer>();
   tour.settle();
 }
@@ -90,10 +80,10 @@ void returnTo(Tour& tour) {
 void lists(Tour& tour) {
   enterArena(tour);
   tour.stop("building", "每次挑战的银两");
-  tour.tapRow(kLevelUp);
+  tour.tapRow(ChanllengeBuilding::kLevelUp);
   tour.advance(0.4);
   tour.stop("level-up", "每次挑战的银两");
-  tour.tapRow(kBack);
+  tour.tapRow(FrameSpec::kStandardBack);
   openLadder(tour);
   tour.stop("own-rank", "挑战");
   const Node* awardLine = findShown(tour.find<ChallengeContainLayer>(), [](Node& node) {
@@ -103,13 +93,13 @@ void lists(Tour& tour) {
   tour.press(awardLine->worldBox().center());
   tour.stop<NearAwardLayer>("near-awards");
   tour.lift();
-  tour.tapRow(kTopTab);
+  tour.tapRow(ChallengeContainLayer::kTopListTab);
   tour.settle();
   tour.stop("top-list", "战力");
   tour.tapText("美周郎");
   tour.stop<PlayerUsedHeroLayer>("line-up");
-  tour.tapRow(kClose);
-  tour.tapRow(kRecordTab);
+  tour.tapRow(PlayerUsedHeroLayer::kCloseRow);
+  tour.tapRow(ChallengeContainLayer::kRecordTab);
   tour.stop("records", "虎步夏侯渊");
   tour.tapNode(findShown(tour.find<ListView>(), [](Node& node) { return as<Button>(&node) != nullptr; }));
   tour.await<FightLayer>();
@@ -140,7 +130,7 @@ void challenge(Tour& tour) {
 void noRecords(Tour& tour) {
   enterArena(tour, {"reply GetPvPLadderVideoInfo"});
   openLadder(tour);
-  tour.tapRow(kRecordTab);
+  tour.tapRow(ChallengeContainLayer::kRecordTab);
   tour.stop("hint", "还没有战报，去“我的擂台”挑战一位对手吧");
 }
 
@@ -153,11 +143,11 @@ void boss(Tour& tour) {
   tour.stop("panel", "伤害榜");
   tour.choose("鼓舞");
   tour.stop<BuyEncourage>("encouragement");
-  tour.tapRow(kEncourageWithGold);
+  tour.tapRow(BuyEncourage::kGoldButton);
   confirm(tour);
   tour.advance(2.2);
   tour.stop("encouraged", "士气正旺，本次讨伐的伤害已提高两成");
-  tour.tapRow(kCloseEncouragement);
+  tour.tapRow(BuyEncourage::kClose);
   tour.tapText("出战");
   returnTo<WorldBossLayer>(tour);
   tour.advance(1);
@@ -179,7 +169,7 @@ void bossOnTheScene(Tour& tour) {
     MainLayer::ControlButtonCallWroldBoss();
     tour.stop<WorldBossLayer>(picture);
     tour.find<WorldBossLayer>()->resetBK();
-    tour.tapRow(kCloseBoss);
+    tour.tapRow(WorldBossLayer::kCloseButton);
     tour.awaitGone<WorldBossLayer>();
   }
 }

@@ -3,6 +3,7 @@
 
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
+#include "Classes/Layers/Activity/ActiveNotify.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/Astrology.h"
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
@@ -236,7 +237,7 @@ TEST_F(Centre, ANoticeReachesNeitherOtherFilesNorOtherSchemes) {
     game.peer().world().notices.Clear();
     open({"notice " + given.path + " " + given.link});
     press(kActivityNotices);
-    Node& button = game.awaitRow(2070);
+    Node& button = game.awaitRow(ActiveNotify::kOpenButton);
     EXPECT_EQ(as<Sprite>(button.parent()->children().front().get()) != nullptr, given.shown) << given.path;
     game.tapNode(&button);
     EXPECT_EQ(std::ranges::count(game.host().openedAddresses(), given.link), given.opened) << given.link;
@@ -270,7 +271,7 @@ TEST_F(Centre, AGiftCodeIsCutBetweenCharactersAndStaysAfterARefusal) {
   game.tapText("兑 换");
   game.settle();
   EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_REDEMPTION_CODE_INVALID));
-  EXPECT_EQ(as<EditBox>(game.withRow(21202))->text(), "桃园三");
+  EXPECT_EQ(as<EditBox>(game.withRow(CardPrizeLayer::kCodeBox))->text(), "桃园三");
   EXPECT_EQ(centre->state(), State::Idle);
 }
 
@@ -327,8 +328,8 @@ TEST(Vip, ItOpensAtTheHighestBoxThatWaits) {
     const auto screen = VIPLayer::create();
     screen->loadData();
     game.show(screen);
-    EXPECT_EQ(game.textOfRow(10008), given.box);
-    EXPECT_EQ(game.textOfRow(10012), given.progress);
+    EXPECT_EQ(game.textOfRow(VIPLayer::kBoxTitle), given.box);
+    EXPECT_EQ(game.textOfRow(VIPLayer::kProgress), given.progress);
   }
 }
 
@@ -338,11 +339,11 @@ TEST(Vip, OnlyAReachedBoxIsClaimedAndARefusalUndoesIt) {
   screen->loadData();
   game.show(screen);
   screen->ScrollRight();
-  game.tapRow(10019);
+  game.tapRow(VIPLayer::kClaim);
   game.settle();
   EXPECT_THAT(game.takeErrors(), ElementsAre());
   screen->ScrollLeft();
-  game.tapRow(10019);
+  game.tapRow(VIPLayer::kClaim);
   game.settle();
   EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_UNKNOWN));
   EXPECT_EQ(game.differences(), "");
