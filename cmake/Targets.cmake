@@ -70,15 +70,19 @@ function(add_game_program name)
   use_precompiled_header(${name} ${arg_RECORDS} FALSE)
 endfunction()
 
-# add_game_tests(suite [RECORDS] [PACK] [SOURCES ...] [LIBS ...] [ENVIRONMENT ...])
+# add_game_tests(suite [RECORDS] [PACK] [SOURCES ...] [FOLDERS ...] [LIBS ...] [ENVIRONMENT ...])
 # Every test runs in a process of its own, in the project's root, as "suite.Group.Name". PACK: it reads
-# build/pack.
+# build/pack. FOLDERS: the tests of these folders belong to the suite, too, which saves a program for each.
 function(add_game_tests suite)
-  cmake_parse_arguments(arg "RECORDS;PACK" "" "SOURCES;LIBS;ENVIRONMENT" ${ARGN})
+  cmake_parse_arguments(arg "RECORDS;PACK" "" "SOURCES;FOLDERS;LIBS;ENVIRONMENT" ${ARGN})
   if(NOT FLAVOUR STREQUAL "test")
     return()
   endif()
   sources_or(sources *.cpp)
+  foreach(folder ${arg_FOLDERS})
+    file(GLOB_RECURSE more CONFIGURE_DEPENDS ${folder}/*.cpp)
+    list(APPEND sources ${more})
+  endforeach()
   add_executable(${suite}_tests ${sources})
   target_link_libraries(${suite}_tests PRIVATE ${arg_LIBS} GTest::gmock_main)
   use_precompiled_header(${suite}_tests ${arg_RECORDS} TRUE)

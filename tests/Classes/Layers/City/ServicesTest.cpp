@@ -1,4 +1,4 @@
-// The main screen's registry and badges, and the rules and refusals of the service buildings.
+// The rules and refusals of the service buildings.
 #include <gtest/gtest.h>
 
 #include "Classes/Core/SceneTags.h"
@@ -13,7 +13,7 @@
 #include "Classes/Object/Building/SmithyBuilding.h"
 #include "Classes/Object/Building/TowerBuilding.h"
 #include "Classes/Rules/Buildings.h"
-#include "tests/Classes/Layers/City/CityGame.h"
+#include "tests/support/CityGame.h"
 
 namespace game {
 namespace {
@@ -38,44 +38,6 @@ void letPass(CityGame& game, int seconds) {
   global().setSubTimeServerAndClient();
   game.advance(1.1);
   game.settle();
-}
-
-TEST(MainScreen, OnePageIsOpenAndTakesItsPopUpsAlong) {
-  CityGame game;
-  MainLayer::ControlButtonCallBackMenu();
-  showOnScene(Node::create(), 0, scene_tag::kItemDetails);
-  MainLayer::openBuyWoodsLayer();
-  EXPECT_FALSE(sceneChild(scene_tag::kSystemMenu) || sceneChild(scene_tag::kItemDetails));
-  EXPECT_FALSE(MainLayer::Close_Layer(scene_tag::kSystemMenu));
-
-  // A page that went by other means opens again; the same button then closes it.
-  sceneChild(scene_tag::kBuyWood)->remove();
-  MainLayer::openBuyWoodsLayer();
-  EXPECT_TRUE(game.find<WoodsBuyLayer>());
-  MainLayer::openBuyWoodsLayer();
-  EXPECT_FALSE(game.find<WoodsBuyLayer>());
-  EXPECT_EQ(MainLayer::get_now_tag(), MainLayer::kNoPage);
-  EXPECT_TRUE(game.node("3/23")->isVisible());
-}
-
-TEST(MainScreen, TheBadgeCountsChestsAndTheRingFollowsStamina) {
-  CityGame game({"attribute PDT_PHYSICAL 30"});
-  MainLayer& main = game.await<MainLayer>();
-  playerData().missions.clear();
-  GetPlayer()->SetExData(DayMissionScore, 65);
-  GetPlayer()->SetExFlag(3, true);
-  main.resetMissionBtn();
-  EXPECT_TRUE(findShown(game.node("3/50"), [](Node& node) {
-    return as<GlyphLabel>(&node) && as<GlyphLabel>(&node)->text() == "2";
-  }));
-
-  EXPECT_NEAR(game.node<Gauge>("3/100/3")->percent(), 41.389, 0.01);
-  EXPECT_TRUE(game.node("3/2/2")->isVisible());
-  GetPlayer()->SetAttribute(PDT_PHYSICAL, 70, false);
-  main.refreshStrength();
-  game.advance(0.3);
-  EXPECT_NEAR(game.node<Gauge>("3/100/3")->percent(), 82.778, 0.01);
-  EXPECT_FALSE(game.node("3/2/2")->isVisible());
 }
 
 TEST(PurchasePanels, OfferNoMoreThanThereIsRoomFor) {

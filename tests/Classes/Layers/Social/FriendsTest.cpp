@@ -5,7 +5,7 @@
 #include "Classes/Layers/Social/AreaMessageLayer.h"
 #include "Classes/Layers/Social/NearFriendTableView.h"
 #include "Classes/Layers/Social/SNInviteLayer.h"
-#include "tests/Classes/Layers/Social/SocialGame.h"
+#include "tests/support/SocialGame.h"
 
 namespace game {
 namespace {

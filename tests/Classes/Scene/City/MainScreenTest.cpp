@@ -1,0 +1,167 @@
+// The head-up display: which page is open, and what its badges and dots say.
+#include <gtest/gtest.h>
+
+#include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/City/ResourcesBuyLayer.h"
+#include "Classes/Layers/Common/ResourceBar/HeadUp.h"
+#include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Rules/FixedIds.h"
+#include "engine/base/Notices.h"
+#include "engine/draw/Gauge.h"
+#include "tests/support/CityGame.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+constexpr int kBuildButton = 303, kBadgeDisc = 6509;
+
+MainLayer& headUp() { return *sceneChild<MainLayer>(scene_tag::kMainLayer); }
+bool showsButtons() { return headUp().child(MainLayer::kBagTag)->isVisible(); }
+
+TEST(MainScreen, OnePageIsOpenAndPopUpsGoWithIt) {
+  CityGame game;
+  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  EXPECT_FALSE(showsButtons());
+  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  EXPECT_FALSE(sceneChild(scene_tag::kMissions));
+  EXPECT_TRUE(showsButtons());
+
+  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  showOnScene(Node::create(), 0, scene_tag::kItemDetails);
+  MainLayer::CallBackOpenChatLayer();
+  EXPECT_FALSE(sceneChild(scene_tag::kMissions));
+  EXPECT_FALSE(sceneChild(scene_tag::kItemDetails));
+  EXPECT_FALSE(MainLayer::Close_Layer(scene_tag::kMissions));
+  ASSERT_TRUE(sceneChild(scene_tag::kChat));
+
+  sceneChild(scene_tag::kChat)->remove();
+  MainLayer::CallBackOpenChatLayer();
+  EXPECT_TRUE(sceneChild(scene_tag::kChat)) << "a page that went by other means opens again";
+  game.settle();
+}
+
+TEST(MainScreen, TheButtonsComeBackWhenABuildingClosesAPage) {
+  CityGame game;
+  game.at(game.kHall)->openBuildNodeUI();
+  MainLayer::openBuyWoodsLayer();
+  EXPECT_FALSE(game.at(game.kHall)->frameStack().topFrame());
+  game.at(game.kHouse)->clickNode();
+  EXPECT_FALSE(sceneChild(scene_tag::kBuyWood));
+  EXPECT_TRUE(showsButtons());
+
+  game.advance(0.3);
+  game.tapRow(kBuildButton);
+  game.tapText("木仓");
+  game.tapCell({10, 10});
+  EXPECT_FALSE(showsButtons()) << "not while a ghost is out";
+}
+
+TEST(MainScreen, ALateReplyOpensNothingOverAnotherPageOrScene) {
+  CityGame game;
+  MainLayer::ControlButtonCallWroldBoss();
+  game.settle();
+  EXPECT_TRUE(sceneChild(scene_tag::kWorldBoss));
+  MainLayer::closeMainLayerFrame();
+  MainLayer::ControlButtonCallWroldBoss();
+  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  game.settle();
+  EXPECT_FALSE(sceneChild(scene_tag::kWorldBoss));
+
+  for (const bool leaves : {true, false}) {
+    GetPlayer()->SetUpdateBag(HERO, true);
+    GetPlayer()->SetUpdateBag(HEROUSED, true);
+    MainLayer::open_group();
+    if (leaves) game.run(MainLayer::scene());
+    game.settle();
+    EXPECT_EQ(sceneChild(scene_tag::kHeroes) != nullptr, !leaves);
+  }
+}
+
+TEST(MainScreen, TheMissionBadgeCountsTheDaysChestsFromLevel20) {
+  CityGame game({"exdata DayMissionScore 65"});
+  playerData().missions.clear();
+  GetPlayer()->SetExFlag(ex_flag::chestOpened(1), true);
+  Node& badge = *headUp().child(MainLayer::kMissionTag)->children().back();
+  headUp().resetMissionBtn();
+  ASSERT_TRUE(badge.isVisible());
+  EXPECT_EQ(as<GlyphLabel>(game.withRow(kBadgeDisc, &badge)->children().back())->text(), "2");
+  GetPlayer()->SetAttribute(PDT_LEVEL, 19, false);
+  headUp().resetMissionBtn();
+  EXPECT_FALSE(badge.isVisible());
+}
+
+TEST(MainScreen, WhatWasBookedWhileTheSignInWasLostIsUndoneAfterItsRenewal) {
+  CityGame game({"attribute PDT_WOOD 100"});
+  game.peer().command("refuse GetPlayerAttributes ERR_NOT_LOGIN");
+  GetPlayer()->SetAttribute(PDT_WOOD, 760, false);
+  GetPlayer()->addExData(CityDefenseCount, 1);
+  const DBItem stack = *GetPlayer()->GetBagItemByBagIndex(CARRY, 0);
+  GetPlayer()->Del_item(CARRY, 0, static_cast<int>(stack.count()));
+  GetPlayer()->RequestAttribute();
+  game.settle();
+  // A renewal of the sign-in comes after a pause.
+  game.advance(2);
+  game.settle();
+  EXPECT_EQ(game.differences(), "");
+}
+
+TEST(MainScreen, TheRaidDotAndTheStaminaRingFollowThePlayer) {
+  constexpr int kRaidDotTag = 503, kArcTag = 3, kBuyStamina = 316;
+  CityGame game({"attribute PDT_PHYSICAL 30"});
+  for (const int raids : {1, 0}) {
+    GetPlayer()->SetExData(CityDefenseCount, raids);
+    notices().post(notice::kCityRaided);
+    EXPECT_EQ(headUp().child(MainLayer::kSocialTag)->child(kRaidDotTag) != nullptr, raids > 0);
+  }
+  for (const auto& [stamina, percent] : {std::pair{0, 0.0f}, {45, 62.083f}, {60, 82.778f}, {90, 82.778f}}) {
+    GetPlayer()->SetAttribute(PDT_PHYSICAL, stamina, false);
+    headUp().refreshStrength();
+    game.advance(0.25);
+    EXPECT_NEAR(headUp().child(kStaminaFrameTag)->child<Gauge>(kArcTag)->percent(), percent, 0.01) << stamina;
+    EXPECT_EQ(game.withRow(kBuyStamina) != nullptr, stamina < 60);
+  }
+}
+
+TEST(MainScreen, OnePageIsOpenAndTakesItsPopUpsAlong) {
+  CityGame game;
+  MainLayer::ControlButtonCallBackMenu();
+  showOnScene(Node::create(), 0, scene_tag::kItemDetails);
+  MainLayer::openBuyWoodsLayer();
+  EXPECT_FALSE(sceneChild(scene_tag::kSystemMenu) || sceneChild(scene_tag::kItemDetails));
+  EXPECT_FALSE(MainLayer::Close_Layer(scene_tag::kSystemMenu));
+
+  // A page that went by other means opens again; the same button then closes it.
+  sceneChild(scene_tag::kBuyWood)->remove();
+  MainLayer::openBuyWoodsLayer();
+  EXPECT_TRUE(game.find<WoodsBuyLayer>());
+  MainLayer::openBuyWoodsLayer();
+  EXPECT_FALSE(game.find<WoodsBuyLayer>());
+  EXPECT_EQ(MainLayer::get_now_tag(), MainLayer::kNoPage);
+  EXPECT_TRUE(game.node("3/23")->isVisible());
+}
+
+TEST(MainScreen, TheBadgeCountsChestsAndTheRingFollowsStamina) {
+  CityGame game({"attribute PDT_PHYSICAL 30"});
+  MainLayer& main = game.await<MainLayer>();
+  playerData().missions.clear();
+  GetPlayer()->SetExData(DayMissionScore, 65);
+  GetPlayer()->SetExFlag(3, true);
+  main.resetMissionBtn();
+  EXPECT_TRUE(findShown(game.node("3/50"), [](Node& node) {
+    return as<GlyphLabel>(&node) && as<GlyphLabel>(&node)->text() == "2";
+  }));
+
+  EXPECT_NEAR(game.node<Gauge>("3/100/3")->percent(), 41.389, 0.01);
+  EXPECT_TRUE(game.node("3/2/2")->isVisible());
+  GetPlayer()->SetAttribute(PDT_PHYSICAL, 70, false);
+  main.refreshStrength();
+  game.advance(0.3);
+  EXPECT_NEAR(game.node<Gauge>("3/100/3")->percent(), 82.778, 0.01);
+  EXPECT_FALSE(game.node("3/2/2")->isVisible());
+}
+
+}  // namespace
+}  // namespace game
