@@ -32,17 +32,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kRowPanel = 242,
-  kRowTitlePlate = 243,
-  kRowTitle = 244,
-  kRowFight = 254,
-  kRowClose = 255,
-  kRowSweep = 266,
-  kRowEntryForSale = 7021,
-  kRowNoPurchaseLeft = 7024,
-  kRowSweepLocked = 21039,
-};
 constexpr int kTextNoPurchaseLeft = 1428, kTextSweepLocked = 1863;
 constexpr int kPanelTag = 1;
 // A hint that data may have put on the scene; it goes when the panel does.

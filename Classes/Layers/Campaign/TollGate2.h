@@ -9,6 +9,17 @@ namespace game {
 // when they run.
 class TollGate2 : public engine::Layer {
  public:
+  enum Row {
+    kRowPanel = 242,
+    kRowTitlePlate = 243,
+    kRowTitle = 244,
+    kRowFight = 254,
+    kRowClose = 255,
+    kRowSweep = 266,
+    kRowEntryForSale = 7021,
+    kRowNoPurchaseLeft = 7024,
+    kRowSweepLocked = 21039,
+  };
   static constexpr int kPriority = 9999;
 
   TollGate2();

@@ -31,17 +31,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kRowBoard = 240,
-  kRowSlot = 256,
-  kRowClose = 260,
-  kRowBoardFrame = 8055,
-  kRowFriendPanel = 8057,
-  kRowPanelTitle = 8058,
-  kRowFoldPanel = 8059,
-  kRowChosenFriend = 8062,
-  kRowFight = 21000,
-};
 enum Tag {
   kForegroundTag = 9,
   kFriendPanelTag = 10,

@@ -13,6 +13,17 @@ namespace game {
 // heroes are dragged to their places, and the players of whom one may lend his hero as a guest.
 class TollGate3 : public engine::Layer, public engine::TableSource {
  public:
+  enum Row {
+    kRowBoard = 240,
+    kRowSlot = 256,
+    kRowClose = 260,
+    kRowBoardFrame = 8055,
+    kRowFriendPanel = 8057,
+    kRowPanelTitle = 8058,
+    kRowFoldPanel = 8059,
+    kRowChosenFriend = 8062,
+    kRowFight = 21000,
+  };
   static constexpr int kSlots = 12;
 
   TollGate3();

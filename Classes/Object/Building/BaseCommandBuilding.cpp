@@ -19,21 +19,7 @@ namespace {
 using namespace engine;
 using Hall = BaseCommandBuilding;
 
-enum Row {
-  kPicture = 900,
-  kDescription = 901,
-  kLevy = 902,
-  kPause = 903,
-  kLeviesLeft = 904,
-  kForceLevy = 905,
-  kGoldSign = 906,
-  kPrice = 907,
-  kForcedLeviesLeft = 908,
-  kLevelUp = 909,
-  kYield = 910,
-  kNextYield = 914,
-  kConfirm = 915,
-};
+using enum BaseCommandBuilding::Row;
 enum Tag {
   kLevyTag = 2,
   kForceLevyTag = 3,

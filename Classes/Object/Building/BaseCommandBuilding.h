@@ -8,6 +8,22 @@ namespace game {
 // gold.
 class BaseCommandBuilding : public BuildingEntity {
  public:
+  enum Row {
+    kPicture = 900,
+    kDescription = 901,
+    kLevy = 902,
+    kPause = 903,
+    kLeviesLeft = 904,
+    kForceLevy = 905,
+    kGoldSign = 906,
+    kPrice = 907,
+    kForcedLeviesLeft = 908,
+    kLevelUp = 909,
+    kYield = 910,
+    kNextYield = 914,
+    kConfirm = 915,
+  };
+
   bool init(const BuildingEntityData& data);
   void update(float seconds) override;
   void openBuildNodeUI() override;

@@ -17,7 +17,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kOpen = 964, kLevelUp = 965, kFell = 966, kTentLevelUp = 967, kPriceIcon = 970, kPrice = 971 };
+using enum BuildingPanel::Row;
 enum Tag { kButtonTag = 1, kPriceTag = 1, kPriceIconTag = 2 };
 enum Icon { kIconPayable = 2579, kIconPayablePressed = 2580, kIconTooDear = 2581 };
 enum Text {

@@ -11,6 +11,7 @@ class BuildingEntity;
 // At most one is on the screen. Its buttons do nothing once its building is no longer the selected one.
 class BuildingPanel : public engine::Layer {
  public:
+  enum Row { kOpen = 964, kLevelUp = 965, kFell = 966, kTentLevelUp = 967, kPriceIcon = 970, kPrice = 971 };
   static constexpr int kPriority = 9000;
 
   bool init(BuildingEntity* owner, int priority);

@@ -6,14 +6,6 @@
 namespace game {
 namespace {
 
-enum Row {
-  kPicture = 531,
-  kDescription = 532,
-  kLeadership = 533,
-  kLevelUp = 535,
-  kNextLeadership = 537,
-  kConfirm = 541
-};
 enum Text { kTextLeadership = 1501, kTextNextLeadership = 1502 };
 
 const BuildingClass<CampBuilding> kind{BT_CAMP};

@@ -10,16 +10,6 @@
 namespace game {
 namespace {
 
-enum Row {
-  kPicture = 690,
-  kDescription = 691,
-  kSkills = 692,
-  kLevelUp = 693,
-  kNextCaption = 694,
-  kConfirm = 695,
-  kNextValue = 696
-};
-
 constexpr char kSkillsKey[] = "DrillGroundBuilding::ControlButtonCallBackSkillEnhance";
 constexpr char kLevelUpKey[] = "DrillGroundBuilding::ControlButtonCallBackDrillGroundLevelUp";
 

@@ -7,6 +7,16 @@ namespace game {
 // The drill ground, where heroes raise their skills.
 class DrillGroundBiulding : public BuildingEntity {
  public:
+  enum Row {
+    kPicture = 690,
+    kDescription = 691,
+    kSkills = 692,
+    kLevelUp = 693,
+    kNextCaption = 694,
+    kConfirm = 695,
+    kNextValue = 696
+  };
+
   bool init(const BuildingEntityData& data);
 
   void openBuildNodeUI() override;

@@ -21,7 +21,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kAnglerPlace = 962, kTime = 989, kTimeCaption = 990, kFreeNow = 991 };
+using enum FishBuilding::Row;
 enum Tag { kWaitingTag = 27, kPullingTag = 28 };
 enum TagInside { kBadgeTag = 1, kTimeTag = 1, kTimeCaptionTag = 2, kFreeNowTag = 3 };
 enum Text { kTextCaught = 1775, kTextCaughtFormula = 1875 };
@@ -30,8 +30,9 @@ enum Text { kTextCaught = 1775, kTextCaughtFormula = 1875 };
 struct Cast {
   int kind, buttonRow, buttonTag, timeRow, timeTag;
 };
-constexpr Cast kCasts[] = {
-    {FishSilver, 977, 33, 986, 30}, {FishGold, 980, 34, 987, 31}, {FishNet, 983, 35, 988, 32}};
+constexpr Cast kCasts[] = {{FishSilver, kCastSilver, 33, 986, 30},
+                           {FishGold, kCastGold, 34, 987, 31},
+                           {FishNet, kCastNet, 35, 988, 32}};
 
 struct Scenery {
   const char* name;

@@ -8,6 +8,16 @@ namespace game {
 // The pond: a lottery with three kinds of cast, each of which is free again after some hours.
 class FishBuilding : public BuildingEntity, public FishListener {
  public:
+  enum Row {
+    kAnglerPlace = 962,
+    kCastSilver = 977,
+    kCastGold = 980,
+    kCastNet = 983,
+    kTime = 989,
+    kTimeCaption = 990,
+    kFreeNow = 991
+  };
+
   bool init(const BuildingEntityData& data);
 
   void openBuildNodeUI() override;

@@ -23,24 +23,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kNextLevelText = 819,
-  kPicture = 820,
-  kDescription = 821,
-  kPlunder = 822,
-  kResearch = 823,
-  kLevelUp = 824,
-  kConfirm = 825,
-  kRaidsLeft = 826,
-  kBuyRaid = 827,
-  kCoolDown = 828,
-  kClearCoolDown = 829,
-  kRaidGround = 830,
-  kShield = 831,
-  kBuyShield = 832,
-  kBubbleIconPlace = 855,
-  kPracticeNote = 82001,
-};
 enum Tag { kRaidsLeftTag = 38, kCoolDownTag = 39, kShieldTag = 40, kLevelUpTag = 54 };
 enum Text {
   kTextNoRaidForSale = 1410,

@@ -7,6 +7,25 @@ namespace game {
 // The war tent: raids on other cities, the shield against theirs, and the research for both.
 class InvaderPlungerBuilding : public BuildingEntity {
  public:
+  enum Row {
+    kNextLevelText = 819,
+    kPicture = 820,
+    kDescription = 821,
+    kPlunder = 822,
+    kResearch = 823,
+    kLevelUp = 824,
+    kConfirm = 825,
+    kRaidsLeft = 826,
+    kBuyRaid = 827,
+    kCoolDown = 828,
+    kClearCoolDown = 829,
+    kRaidGround = 830,
+    kShield = 831,
+    kBuyShield = 832,
+    kBubbleIconPlace = 855,
+    kPracticeNote = 82001,
+  };
+
   bool init(const BuildingEntityData& data);
 
   engine::Ref<BuildingPanel> initPanel() override;

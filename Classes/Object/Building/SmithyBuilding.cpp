@@ -23,30 +23,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPicture = 650,
-  kDescription = 651,
-  kOpenForge = 652,
-  kLevelUp = 653,
-  kSlot = 654,
-  kHint = 655,
-  kValuesBefore = 656,
-  kValues = 657,
-  kName = 658,
-  kWearer = 659,
-  kValuesAfter = 660,
-  kArrow = 662,
-  kEnhance = 663,
-  kQuench = 664,
-  kSilverIcon = 665,
-  kCost = 666,
-  kConfirm = 670,
-  kCellPlace = 675,
-  kChances = 677,
-  kCoolDown = 678,
-  kCostCaption = 679,
-  kForgeGround = 808,
-};
+using enum SmithyBuilding::Row;
 enum Tag {
   kCoolDownTag = 8,
   kSlotTag = 10,

@@ -8,6 +8,31 @@ namespace game {
 // Strengthens equipment, blow by blow; see PlayerSmithy.
 class SmithyBuilding : public BuildingEntity, public EnhanceListener {
  public:
+  enum Row {
+    kPicture = 650,
+    kDescription = 651,
+    kOpenForge = 652,
+    kLevelUp = 653,
+    kSlot = 654,
+    kHint = 655,
+    kValuesBefore = 656,
+    kValues = 657,
+    kName = 658,
+    kWearer = 659,
+    kValuesAfter = 660,
+    kArrow = 662,
+    kEnhance = 663,
+    kQuench = 664,
+    kSilverIcon = 665,
+    kCost = 666,
+    kConfirm = 670,
+    kCellPlace = 675,
+    kChances = 677,
+    kCoolDown = 678,
+    kCostCaption = 679,
+    kForgeGround = 808,
+  };
+
   bool init(const BuildingEntityData& data);
 
   void openBuildNodeUI() override;

@@ -37,26 +37,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kClosedCity = 301,
-  kBuildButton = 303,
-  kActivityButton = 304,
-  kMissionButton = 305,
-  kSocialButton = 306,
-  kOpenCityButton = 307,
-  kBagButton = 308,
-  kHeroesButton = 309,
-  kMenuButton = 310,
-  kChatButton = 311,
-  kCampaignButton = 312,
-  kAvatarGround = 317,
-  kAvatarFrame = 331,
-  kFriendRequestDot = 1232,
-  kMailDot = 1330,
-  kNearbyDot = 1337,
-  kFirstVipButton = 10038,
-  kRaidDot = 10122,
-};
 enum InnerTag {
   kMissionMarkerTag = 1,
   kMailDotTag = 501,

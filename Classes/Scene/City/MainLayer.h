@@ -16,6 +16,26 @@ namespace game {
 // are in MainPages.cpp.
 class MainLayer : public engine::Layer {
  public:
+  enum Row {
+    kClosedCity = 301,
+    kBuildButton = 303,
+    kActivityButton = 304,
+    kMissionButton = 305,
+    kSocialButton = 306,
+    kOpenCityButton = 307,
+    kBagButton = 308,
+    kHeroesButton = 309,
+    kMenuButton = 310,
+    kChatButton = 311,
+    kCampaignButton = 312,
+    kAvatarGround = 317,
+    kAvatarFrame = 331,
+    kFriendRequestDot = 1232,
+    kMailDot = 1330,
+    kNearbyDot = 1337,
+    kFirstVipButton = 10038,
+    kRaidDot = 10122,
+  };
   static constexpr int kNoPage = -1;
   static constexpr int kAnyBuilding = -1;
   enum Tag {

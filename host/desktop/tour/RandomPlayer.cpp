@@ -10,6 +10,7 @@
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BuildingEntity.h"
 #include "Classes/Object/Building/BuildingPanel.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Keyboard.h"
 #include "engine/ui/MenuItem.h"
@@ -23,7 +24,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-constexpr int kSystemMenuRow = 310;
 constexpr int kMovesToFindHome = 6000;
 constexpr double kPauses[] = {0, 0, 0.1, 0.2, 0.4, 0.4, 1};
 constexpr double kLongWaitSeconds = 5, kMenuSeconds = 0.3, kDragSeconds = 0.15, kPinchSeconds = 0.1;
@@ -216,7 +216,7 @@ void RandomPlayer::makeMove() {
 bool RandomPlayer::opensSystemMenu() {
   if (!sceneChild(scene_tag::kMainLayer) || sceneChild(scene_tag::kSystemMenu) || global().popUpShowing)
     return false;
-  const Node* button = tour_.withRow(kSystemMenuRow);
+  const Node* button = tour_.withRow(MainLayer::kMenuButton);
   if (!button) return false;
   tour_.tapNode(button);
   tour_.hurry(kMenuSeconds);

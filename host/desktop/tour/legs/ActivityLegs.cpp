@@ -14,6 +14,7 @@
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -23,13 +24,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kCloseHeroCard = 232,
-  kActivityButton = 304,
-  kMissionButton = 305,
-  kGoToButton = 6508,
-  kVipButton = 10040
-};
+enum Row { kCloseHeroCard = 232, kGoToButton = 6508 };
 constexpr std::string_view kVeteran = "attribute PDT_LEVEL 40";
 constexpr int kToDailyHub = 6;
 constexpr int kRaidRankingTab = 3;
@@ -38,7 +33,7 @@ constexpr double kSlideSeconds = 0.7;
 
 ActivityLayer& openCentre(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  tour.tapRow(kActivityButton);
+  tour.tapRow(MainLayer::kActivityButton);
   return tour.await<ActivityLayer>();
 }
 
@@ -264,7 +259,7 @@ void walkHub(Tour& tour) {
   const auto errand = std::ranges::find(GetTable().mission, kToDailyHub, &missionRecord::jumpKind);
   tour.command("mission " + std::to_string(errand->id) + " 20 35");
   tour.settle();
-  tour.tapRow(kMissionButton);
+  tour.tapRow(MainLayer::kMissionButton);
   tour.advance(0.5);
   tour.drag({160, 120}, {160, 400});
   tour.advance(1);
@@ -290,7 +285,7 @@ void walkHub(Tour& tour) {
 
 void walkVip(Tour& tour) {
   tour.enterGame();
-  tour.tapRow(kVipButton);
+  tour.tapRow(MainLayer::kFirstVipButton + 2);
   tour.stop("waiting", "贵宾2级礼包");
   const int silver = GetPlayer()->GetAttribute(PDT_MONEY);
   tour.tapText("领 取");

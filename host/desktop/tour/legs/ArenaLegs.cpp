@@ -22,7 +22,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kActivityButton = 304, kDeclineShare = 1224 };
+enum Row { kDeclineShare = 1224 };
 constexpr int kBossActivity = 2;
 // A result goes on at a tap anywhere.
 constexpr Point kAnywhere{860, 400};
@@ -136,7 +136,7 @@ void noRecords(Tour& tour) {
 
 void boss(Tour& tour) {
   tour.enterGame();
-  tour.tapRow(kActivityButton);
+  tour.tapRow(MainLayer::kActivityButton);
   tour.tapNode(tour.await<ActivityLayer>().GetScrollView()->container()->child(0)->child(kBossActivity));
   tour.settle();
   tour.advance(1);

@@ -6,6 +6,7 @@
 #include "Classes/Layers/Hero/HeroDropLayer.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -16,28 +17,26 @@ using namespace game;
 
 enum Row {
   kHeroTab = 102,
-  kItemTab,
-  kEquipmentTab,
-  kSoulTab,
-  kSell,
-  kSort,
-  kCloseBag,
+  kItemTab = 103,
+  kEquipmentTab = 104,
+  kSoulTab = 105,
+  kSell = 106,
+  kSort = 107,
+  kCloseBag = 108,
   kDecompose = 110,
   kUse = 112,
   kFewerUniversal = 115,
   kCloseDetails = 135,
-  kCompose,
-  kDropSources,
-  kBagButton = 308,
-  kSystemButton = 310,
+  kCompose = 136,
+  kDropSources = 137,
   kShuTab = 5041,
-  kClosePage = 5049,
+  kClosePage = 5049
 };
 constexpr int kSerpentSpear = 513, kMaChao = 10010;
 
 BagLayer& openBag(Tour& tour, Row tab, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  tour.tapRow(kBagButton);
+  tour.tapRow(MainLayer::kBagButton);
   BagLayer& bag = tour.await<BagLayer>();
   tour.tapRow(tab);
   tour.settle();
@@ -67,7 +66,7 @@ const EnlistLeg items{{"bag-items", [](Tour& tour) {
                          tour.tapText("开启");
                          tour.awaitText("13/32");
                          tour.tapRow(kCloseBag);
-                         tour.awaitRow(kBagButton);
+                         tour.awaitRow(MainLayer::kBagButton);
                        }}};
 
 const EnlistLeg selling{{"bag-selling", [](Tour& tour) {
@@ -134,7 +133,7 @@ const EnlistLeg dropSource{{"bag-drop-source", [](Tour& tour) {
 
 const EnlistLeg books{{"books", [](Tour& tour) {
                          tour.enterGame();
-                         tour.tapRow(kSystemButton);
+                         tour.tapRow(MainLayer::kMenuButton);
                          tour.advance(0.3);
                          tour.choose("武将图鉴");
                          tour.stop("heroes", "关羽");

@@ -2,6 +2,7 @@
 // and the developers' screens.
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Texts/ShowText.h"
@@ -31,7 +32,7 @@ using engine::Node;
 using engine::Point;
 
 constexpr int kSelfFight = 903;
-enum Row { kFight = 254, kCampaignButton = 312, kStartFight = 21000, kGoButton = 21042, kAutoButton = 21070 };
+enum Row { kGoButton = 21042, kAutoButton = 21070 };
 constexpr Point kFreeCell{864, 480}, kOtherFreeCell{864, 160};
 constexpr double kSlideSeconds = 0.6, kBannerSeconds = 1.4;
 
@@ -86,10 +87,10 @@ void dismissResult(Tour& tour) {
 TollGate3& openRiverStage(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
   excuseFloatingTexts(tour);
-  tour.tapRow(kCampaignButton);
+  tour.tapRow(MainLayer::kCampaignButton);
   tour.await<TollGate1>();
   tour.choose("界桥");
-  tour.tapRow(kFight);
+  tour.tapRow(TollGate2::kRowFight);
   TollGate3& lineUp = tour.await<TollGate3>();
   tour.advance(0.5);
   return lineUp;
@@ -98,7 +99,7 @@ TollGate3& openRiverStage(Tour& tour, Tour::Commands commands = {}) {
 void walkFight(Tour& tour) {
   // Without the star, the server fights.
   openRiverStage(tour, {"flag 736 0", "flag 739 0"});
-  tour.tapRow(kStartFight);
+  tour.tapRow(TollGate3::kRowFight);
   catchMoment(tour, "gates", 0.5, [&] { return tour.find<FightResourceLoadingLayer>(); });
   tour.runUntil([&] { return tour.find<FightLayer>(); }, "the battlefield");
   FightLayer& fight = *tour.find<FightLayer>();
@@ -152,7 +153,7 @@ void walkStarFight(Tour& tour) {
   TollGate3& lineUp = openRiverStage(tour);
   tour.drag(tour.awaitText("大贤良师").worldBox().center(), lineUp.slot(2)->worldBox().center());
   tour.advance(0.6);
-  tour.tapRow(kStartFight);
+  tour.tapRow(TollGate3::kRowFight);
   tour.runUntil([&] { return tour.find<StarFightLayer>(); }, "the battlefield");
 
   const FightLayer& fight = awaitPanel(tour);

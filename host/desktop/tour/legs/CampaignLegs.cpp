@@ -10,6 +10,7 @@
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
 #include "Classes/Scene/Fight/FightLayer.h"
@@ -23,29 +24,19 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kHome = 241,
-  kFight = 254,
-  kClosePanel = 255,
-  kSweep = 266,
-  kCampaignButton = 312,
-  kSkipStory = 470,
-  kNextChapters = 8048,
-  kPreviousChapters = 8047,
-  kStartFight = 21000,
-};
+enum Row { kHome = 241, kSkipStory = 470, kNextChapters = 8048, kPreviousChapters = 8047 };
 constexpr Point kOnTheStory{480, 300}, kBesideThePanels{860, 300};
 constexpr int kFirstStarOfNextStage = 742;
 
 void openMap(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  tour.tapRow(kCampaignButton);
+  tour.tapRow(MainLayer::kCampaignButton);
   tour.await<TollGate1>();
 }
 
 TollGate3& openLineUp(Tour& tour, std::string_view stage) {
   tour.choose(stage);
-  tour.tapRow(kFight);
+  tour.tapRow(TollGate2::kRowFight);
   TollGate3& lineUp = tour.await<TollGate3>();
   tour.advance(0.5);
   return lineUp;
@@ -78,7 +69,7 @@ const EnlistLeg map{{"campaign-map", [](Tour& tour) {
                        tour.choose("黄巾之乱");
                        tour.stop("cleared-chapter", "广宗决战");
                        tour.tapRow(kHome);
-                       tour.awaitRow(kCampaignButton);
+                       tour.awaitRow(MainLayer::kCampaignButton);
                      }}};
 
 const EnlistLeg lateChapters{
@@ -92,7 +83,7 @@ const EnlistLeg lateChapters{
        tour.tapRow(kNextChapters);
        tour.choose("赤壁之战");
        tour.choose("博望坡");
-       tour.tapRow(kFight);
+       tour.tapRow(TollGate2::kRowFight);
        tour.stop("level-too-low", "主公达到30级才能挑战此关。\n再战已通的关卡，可得经验。");
      }}};
 
@@ -103,11 +94,11 @@ const EnlistLeg sweep{{"campaign-sweep", [](Tour& tour) {
                          tour.drag({300, 330}, {500, 330});
                          tour.advance(0.5);
                          tour.require(now_fuben == 12, "a swipe turns to the stage before");
-                         tour.tapRow(kClosePanel);
+                         tour.tapRow(TollGate2::kRowClose);
                          tour.choose("黄巾之乱");
                          tour.choose("广宗决战");
                          tour.stop("no-entries-left", "今日剩余 0 次");
-                         tour.tapRow(kSweep);
+                         tour.tapRow(TollGate2::kRowSweep);
                          tour.stop("extra-entry", "是否花费20元宝，购买1次挑战？");
                          tour.tapText("确定");
                          tour.await<LevelUpLayer>();
@@ -132,7 +123,7 @@ const EnlistLeg firstClear{
        tour.advance(0.6);
        tour.require(lineUp.GetSelectedCellidx() >= 0, "a dragged friend becomes the guest");
        tour.stop("with-guest", "孙策");
-       tour.tapRow(kStartFight);
+       tour.tapRow(TollGate3::kRowFight);
        tour.await<StoryLayer>();
        finishLine(tour);
        tour.tap(kOnTheStory);
@@ -156,7 +147,7 @@ const EnlistLeg firstClear{
 void loseAFight(Tour& tour) {
   openMap(tour, {"flags 700 780", "flag 301", "flag 302", "attribute PDT_LEVEL 36"});
   openLineUp(tour, "三江口");
-  tour.tapRow(kStartFight);
+  tour.tapRow(TollGate3::kRowFight);
   watchFight<FightFailGuideLayer>(tour);
   tour.advance(1.5);
 }
@@ -192,7 +183,7 @@ void defeatToTavern(Tour& tour) {
 
 // As long as the mission is not done, every fight leads back to its stage.
 void errand(Tour& tour) {
-  constexpr int kMissionButton = 305, kGoTo = 6508, kMissionStage = 14;
+  constexpr int kGoTo = 6508, kMissionStage = 14;
   const auto isAtTheMarkedStage = [&] {
     const Node& chapter = *tour.await<TollGate1>().child(TollGate1::kBackgroundTag);
     tour.await<TollGate2>();
@@ -204,18 +195,18 @@ void errand(Tour& tour) {
   // The healer is left to fight alone.
   for (int others = 4; others > 0; --others) GetPlayer()->Down_Hero(0, true);
   tour.settle();
-  tour.tapRow(kMissionButton);
+  tour.tapRow(MainLayer::kMissionButton);
   tour.tapRow(kGoTo);
   tour.require(isAtTheMarkedStage(), "the mission leads to its stage");
-  tour.tapRow(kFight);
+  tour.tapRow(TollGate2::kRowFight);
   tour.await<TollGate3>();
   tour.advance(0.5);
-  tour.tapRow(kStartFight);
+  tour.tapRow(TollGate3::kRowFight);
   tour.tapRow(kSkipStory);
   watchFight<FightFailGuideLayer>(tour);
   tour.tap(kBesideThePanels);
   tour.require(isAtTheMarkedStage(), "a lost fight leads back to it");
-  tour.tapRow(kClosePanel);
+  tour.tapRow(TollGate2::kRowClose);
   tour.snapshot("marked-stage");
 }
 
@@ -225,12 +216,12 @@ const EnlistLeg afterDefeats[] = {
     EnlistLeg{{"campaign-defeat-tavern", defeatToTavern}}, EnlistLeg{{"campaign-errand", errand}}};
 
 const EnlistLeg pages{{"campaign-pages", [](Tour& tour) {
-                         constexpr int kBagButton = 308, kHeroesButton = 309, kCloseBag = 108;
+                         constexpr int kCloseBag = 108;
                          openMap(tour, {"flag 301"});
-                         tour.tapRow(kBagButton);
+                         tour.tapRow(MainLayer::kBagButton);
                          tour.stop("bag", "关羽");
                          tour.tapRow(kCloseBag);
-                         tour.tapRow(kHeroesButton);
+                         tour.tapRow(MainLayer::kHeroesButton);
                          tour.stop<GroupLayer>("heroes");
                        }}};
 

@@ -4,6 +4,7 @@
 #include "Classes/Layers/Chat/Chatmini.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "engine/base/Files.h"
 #include "host/desktop/tour/Tour.h"
 #include "peer/PlayerLink.h"
@@ -15,16 +16,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kBox = 286,
-  kSend = 291,
-  kCloseChat = 292,
-  kSocialButton = 306,
-  kChatButton = 311,
-  kCampaignButton = 312,
-  kDecline = 1224,
-  kWeChat = 1328
-};
+enum Row { kBox = 286, kSend = 291, kCloseChat = 292, kDecline = 1224, kWeChat = 1328 };
 
 void hear(Tour& tour, const std::string& speaker, ChatChannelType channel, int vipLevel,
           const std::string& text) {
@@ -47,7 +39,7 @@ void walkChat(Tour& tour) {
   hear(tour, "孙仲谋", CHANNEL_GUILD, 0, "今日别忘了捐献。");
   hear(tour, "曹孟德", CHANNEL_WORLD, 5, "铜雀台广纳贤才，凡有一技之长者皆可来投，每日攻城，福利从优！");
   tour.stop<Chatmini>("strip");
-  tour.tapRow(kChatButton);
+  tour.tapRow(MainLayer::kChatButton);
   tour.await<ChatLayer>();
   say(tour, "桃园盟也在招人！");
   tour.stop("all", ": 桃园盟也在招人！");
@@ -68,10 +60,10 @@ void walkChat(Tour& tour) {
   say(tour, "!!attribute PDT_GOLD 7777");
   tour.require(GetPlayer()->GetAttribute(PDT_GOLD) == 7777, "a command reaches the server");
   tour.tapRow(kCloseChat);
-  tour.awaitRow(kChatButton);
+  tour.awaitRow(MainLayer::kChatButton);
   tour.await<Chatmini>();
 
-  tour.tapRow(kCampaignButton);
+  tour.tapRow(MainLayer::kCampaignButton);
   tour.await<TollGate1>();
   hear(tour, "孙仲谋", CHANNEL_WORLD, 0, "旗开得胜！");
   tour.stop<Chatmini>("campaign-strip");
@@ -81,7 +73,7 @@ void walkChat(Tour& tour) {
 void walkSharing(Tour& tour) {
   tour.enterGame({"mail system 名将来投 关云长携青龙偃月刀前来投奔。 10002 1 504 1"});
   const int gold = GetPlayer()->GetAttribute(PDT_GOLD);
-  tour.tapRow(kSocialButton);
+  tour.tapRow(MainLayer::kSocialButton);
   for (const char* step : {"信件", "名将来投", "领取附件"}) {
     tour.settle();
     tour.choose(step);

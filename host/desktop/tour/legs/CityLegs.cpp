@@ -1,12 +1,16 @@
 // The city: looking around, moving, building and levelling up, its own five kinds of building, and a visit.
+#include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/BuildingWorker.h"
+#include "Classes/Object/Building/ProductionBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/FriendHomeLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -16,18 +20,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kBuildButton = 303,
-  kSocialButton = 306,
-  kCloseFrame = 503,
-  kBack = 504,
-  kBubble = 840,
-  kCardMark = 929,
-  kOpen = 964,
-  kLevelUp = 965,
-  kFell = 966,
-  kCloseSocial = 1021,
-};
+enum Row { kCardMark = 929, kCloseSocial = 1021 };
 
 HomeBuildingContainer& grid(Tour& tour) { return *tour.await<HomeLayer>().getHomeContainer(); }
 
@@ -77,7 +70,7 @@ void lookAndMove(Tour& tour) {
 void levyAndLevelUp(Tour& tour) {
   tour.enterGame({"attribute PDT_LEVEL 26", "attribute PDT_WOOD 5200", "attribute PDT_STONE 6000"});
   select(tour, 10, 15);
-  tour.tapRow(kOpen);
+  tour.tapRow(BuildingPanel::kOpen);
   tour.stop("frame", "今日还可征收5次");
   press(tour, "征收");
   tour.tapText("强征");
@@ -106,23 +99,23 @@ void produceAndStore(Tour& tour) {
   tour.settle();
   awaitToastsGone(tour);
   select(tour, 7, 10);
-  tour.tapRow(kOpen);
+  tour.tapRow(BuildingPanel::kOpen);
   tour.stop("lumber-yard", "收取");
   tour.tapText("升级");
   tour.stop("lumber-yard-level-up", "升级之后");
-  tour.tapRow(kBack);
-  tour.tapRow(kCloseFrame);
+  tour.tapRow(FrameSpec::kStandardBack);
+  tour.tapRow(FrameSpec::kStandardClose);
 
   select(tour, 13, 6);
-  tour.tapRow(kOpen);
+  tour.tapRow(BuildingPanel::kOpen);
   tour.stop("stone-store", "本仓存放的石料");
   tour.tapText("升级");
   tour.stop("stone-store-level-up", "升级之后");
-  tour.tapRow(kCloseFrame);
+  tour.tapRow(FrameSpec::kStandardClose);
 
   select(tour, 10, 3);
   tour.stop("tree", "砍伐");
-  tour.tapRow(kFell);
+  tour.tapRow(BuildingPanel::kFell);
   press(tour, "确定");
   tour.require(!standsAt(10, 3), "the tree is felled");
 }
@@ -131,17 +124,17 @@ void wakeBuilders(Tour& tour) {
   tour.enterGame({"slot 3 11 0 24", "timer 3 11 1500", "slot 3 17 0 24", "timer 3 17 4000"});
   tour.stop<HomeLayer>("resting");
   select(tour, 4, 12);
-  tour.tapRow(kOpen);
+  tour.tapRow(BuildingPanel::kOpen);
   tour.stop("house", "立即唤醒");
   tour.tapText("立即唤醒");
   tour.stop<HouseRelationDialog>("question");
   press(tour, "确定");
   awaitToastsGone(tour);
   tour.stop("house-idle", "工匠正闲着，随时可以开工");
-  tour.tapRow(kCloseFrame);
+  tour.tapRow(FrameSpec::kStandardClose);
 
   select(tour, 4, 18);
-  tour.tapRow(kLevelUp);
+  tour.tapRow(BuildingPanel::kLevelUp);
   tour.stop("house-level-up", "升级之后");
   press(tour, "升级");
   tour.require(GetPlayer()->getBuildIndexByKey(buildingKeyAt(3, 17)) == 113, "the house has risen");
@@ -149,7 +142,7 @@ void wakeBuilders(Tour& tour) {
 
 void buildAnew(Tour& tour) {
   tour.enterGame({"slot 3 11 0 24", "timer 3 11 1500", "slot 3 17 0 24", "timer 3 17 4000"});
-  tour.tapRow(kBuildButton);
+  tour.tapRow(MainLayer::kBuildButton);
   tour.stop<BuildListMainLayer>("list");
   tour.tapRowBeside("木仓", kCardMark);
   tour.advance(0.5);
@@ -179,13 +172,13 @@ void buildAnew(Tour& tour) {
 void visitFriends(Tour& tour) {
   constexpr int kVisit = 1050;
   tour.enterGame();
-  tour.tapRow(kSocialButton);
+  tour.tapRow(MainLayer::kSocialButton);
   tour.settle();
   // His head stands left of his name.
   tour.tap(tour.awaitText("孙仲谋").worldBox().origin() - Point(50, 10));
   tour.tapRow(kVisit);
   tour.stop<FriendHomeLayer>("city");
-  tour.tapRow(kBubble);
+  tour.tapRow(ProductionBuilding::kCanCollectBubble);
   tour.settle();
   tour.require(GetPlayer()->GetCollectFriendCount() == 1, "a share is collected");
   awaitToastsGone(tour);

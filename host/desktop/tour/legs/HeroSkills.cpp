@@ -4,6 +4,7 @@
 #include "Classes/Layers/Hero/SelectHeroLayer.h"
 #include "Classes/Layers/Hero/SkillDetailsLayer.h"
 #include "Classes/Layers/Hero/SkillListLayer.h"
+#include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/DrillGroundBiulding.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -13,7 +14,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kOpenBuilding = 964, kSkillsButton = 692 };
 constexpr int kGuanYu = 10002;
 // The last of his skills that can rise, whose note the driver finds first.
 constexpr int kTappedSlot = 2;
@@ -23,8 +23,8 @@ const EnlistLeg skills{{"heroes-skills", [](Tour& tour) {
                                           "hero 10002 1", "hero 10002 1"});
                           tour.tapNode(&tour.await<DrillGroundBiulding>());
                           tour.advance(0.5);
-                          tour.tapRow(kOpenBuilding);
-                          tour.tapRow(kSkillsButton);
+                          tour.tapRow(BuildingPanel::kOpen);
+                          tour.tapRow(DrillGroundBiulding::kSkills);
                           tour.stop<SkillListLayer>("nobody");
                           tour.tapWidget("card_panel");
                           tour.stop<SelectHeroLayer>("picker");

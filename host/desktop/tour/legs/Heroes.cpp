@@ -12,6 +12,7 @@
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Layers/Hero/YulanLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -22,10 +23,7 @@ using namespace engine;
 using namespace game;
 
 enum Row {
-  kHeroesButton = 309,
-  kSystemButton = 310,
   kWarlordsTab = 5043,
-  kAvatarButton = 331,
   kLeadership = 402,
   kClose = 427,
   kEvolve = 2015,
@@ -37,13 +35,13 @@ enum Row {
   kArmourSlot = 8064,
   kCardClose = 232,
   kDropsClose = 5508,
-  kDefaultHeroClose = 1075,
+  kDefaultHeroClose = 1075
 };
 enum HeroItem { kGuanYu = 10002, kZhangLiao = 10003, kHuaXiong = 10034 };
 
 void openHeroes(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  tour.tapRow(kHeroesButton);
+  tour.tapRow(MainLayer::kHeroesButton);
   tour.await<GroupLayer>();
 }
 
@@ -125,7 +123,7 @@ const EnlistLeg card{{"heroes-card", [](Tour& tour) {
 // The book shows a hero as he comes, not the player's own card of him.
 const EnlistLeg bookCard{{"heroes-book-card", [](Tour& tour) {
                             tour.enterGame({"hero 10028 1"});
-                            tour.tapRow(kSystemButton);
+                            tour.tapRow(MainLayer::kMenuButton);
                             tour.advance(0.3);
                             tour.choose("武将图鉴");
                             tour.tapRow(kWarlordsTab);
@@ -210,7 +208,7 @@ const EnlistLeg firstHero{{"heroes-first", [](Tour& tour) {
 
 const EnlistLeg defaultHero{{"heroes-default", [](Tour& tour) {
                                tour.enterGame();
-                               tour.tapRow(kAvatarButton);
+                               tour.tapRow(MainLayer::kAvatarFrame);
                                tour.await<SelDefaultHeroLayer>();
                                tour.choose("关羽");
                                tour.choose("设为主将");

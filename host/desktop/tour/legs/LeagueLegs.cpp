@@ -3,6 +3,7 @@
 #include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Layers/League/AllianceMyselfLayer.h"
 #include "Classes/Object/Building/BeaconBuilding.h"
+#include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "host/desktop/tour/Tour.h"
 #include "peer/Server.h"
@@ -14,7 +15,6 @@ using namespace engine;
 using namespace game;
 
 enum Row {
-  kOpenBuilding = 964,
   kHeroLevel = 1044,
   kLeagueButton = 1102,
   kClosePopUp = 1112,
@@ -35,7 +35,7 @@ enum Row {
   kNextOffers = 1199,
   kBuy = 1207,
   kScore = 1209,
-  kCloseCard = 1288,
+  kCloseCard = 1288
 };
 
 void openBeacon(Tour& tour, Row button) {
@@ -45,7 +45,7 @@ void openBeacon(Tour& tour, Row button) {
   tour.advance(1);
   tour.tapNode(&beacon);
   tour.advance(0.5);
-  tour.tapRow(kOpenBuilding);
+  tour.tapRow(BuildingPanel::kOpen);
   if (button == kShopButton) tour.stop("beacon", "进入联盟");
   tour.tapRow(button);
   tour.settle();

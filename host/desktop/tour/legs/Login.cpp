@@ -30,7 +30,7 @@ constexpr char kLongestName[] = "常山赵子龙也";
 constexpr char kShortestName[] = "云";
 constexpr uint64_t kScenarioLord = 5000000001;
 constexpr double kBannerSeconds = 1.5;
-enum Row { kMenuButton = 310, kMaleCard = 1610, kMenuClose = 5001 };
+enum Row { kMaleCard = 1610, kMenuClose = 5001 };
 
 void writeAccount(Tour& tour, const std::string& verb, const Credentials& account) {
   tour.write("请" + verb + "账号", account.userName);
@@ -111,7 +111,7 @@ void walkLogin(Tour& tour) {
 }
 
 void openSystemMenu(Tour& tour) {
-  tour.tapRow(kMenuButton);
+  tour.tapRow(MainLayer::kMenuButton);
   tour.await<MenuLayer>();
 }
 

@@ -8,7 +8,7 @@ namespace {
 
 using namespace game;
 
-enum Row { kBuildButton = 303, kOpenCity = 307, kStamina = 313, kBuyStamina = 316 };
+enum Row { kStamina = 313, kBuyStamina = 316 };
 
 const EnlistLeg headUp{{"main-screen", [](Tour& tour) {
                           tour.enterGame({"attribute PDT_PHYSICAL 20"});
@@ -23,12 +23,12 @@ const EnlistLeg headUp{{"main-screen", [](Tour& tour) {
 const EnlistLeg opening{{"city-opening", [](Tour& tour) {
                            tour.enterGame({"flag 9 0"});
                            tour.stop("closed", "开启城池");
-                           tour.tapRow(kOpenCity);
+                           tour.tapRow(MainLayer::kOpenCityButton);
                            tour.advance(0.7);
                            tour.snapshot("gates");
                            tour.advance(0.9);
                            tour.snapshot("light");
-                           tour.awaitRow(kBuildButton);
+                           tour.awaitRow(MainLayer::kBuildButton);
                            tour.require(GetPlayer()->Islookhome(), "the city is open");
                          }}};
 

@@ -2,6 +2,7 @@
 #include "Classes/Layers/Activity/ActivityHeroBirdLayer.h"
 #include "Classes/Layers/Activity/ActivityHeroDoubleLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Tour.h"
 #include "peer/Server.h"
 
@@ -11,14 +12,14 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kItemTab = 103, kUse = 112, kBagButton = 308, kTurnsLeft = 21012, kDistance = 21017 };
+enum Row { kItemTab = 103, kUse = 112, kTurnsLeft = 21012, kDistance = 21017 };
 constexpr int kBoardTag = 1;
 constexpr double kTurnSeconds = 4;
 
 int heroCount() { return GetPlayer()->GetBagItemsCount(HERO); }
 
 void use(Tour& tour, std::string_view item) {
-  tour.tapRow(kBagButton);
+  tour.tapRow(MainLayer::kBagButton);
   tour.tapRow(kItemTab);
   tour.settle();
   tour.choose(item);

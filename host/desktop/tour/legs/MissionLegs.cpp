@@ -11,6 +11,7 @@
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -23,14 +24,13 @@ using namespace game;
 enum Row {
   kHeroMarker = 196,
   kBagMarker = 197,
-  kMissionButton = 305,
   kSecondChest = 2090,
   kRefresh = 2209,
   kClose = 2215,
   kGrowthTab = 6501,
   kDailyTab = 6502,
   kClaim = 6505,
-  kGoTo = 6508,
+  kGoTo = 6508
 };
 enum JumpKind { kToHeroes = 2, kToBag = 3, kToCity = 4, kToFriendSearch = 5, kToDailyHub = 6 };
 
@@ -40,7 +40,7 @@ int gold() { return GetPlayer()->GetAttribute(PDT_GOLD); }
 
 void openMissions(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  tour.tapRow(kMissionButton);
+  tour.tapRow(MainLayer::kMissionButton);
   tour.await<MissionLayer>();
 }
 
@@ -69,7 +69,7 @@ void choice(Tour& tour) {
 void follow(Tour& tour, const missionRecord& errand) {
   tour.command("mission " + std::to_string(errand.id) + " 0 99");
   tour.settle();
-  tour.tapRow(kMissionButton);
+  tour.tapRow(MainLayer::kMissionButton);
   tour.await<MissionLayer>();
   if (MissionModel::ofType(kStoryMissionType).front().missionId != errand.id) {
     tour.drag({150, 80}, {150, 380});
@@ -113,7 +113,7 @@ void toFriends(Tour& tour) {
 void toCity(Tour& tour) {
   tour.enterGame();
   goTo(tour, kToCity);
-  tour.awaitRow(kMissionButton);
+  tour.awaitRow(MainLayer::kMissionButton);
 }
 
 void toHub(Tour& tour) {
@@ -167,7 +167,7 @@ void completed(Tour& tour) {
 void nothingLeft(Tour& tour) {
   tour.enterGame();
   playerData().missions.clear();
-  tour.tapRow(kMissionButton);
+  tour.tapRow(MainLayer::kMissionButton);
   tour.stop("story", "主线任务都已完成");
   tour.tapRow(kGrowthTab);
   tour.stop("growth", "成长奖励都已领完");

@@ -1,6 +1,8 @@
 // Raids: the map, the placement, the fight and its result; the records with replay and revenge.
+#include "Classes/Object/Building/InvaderPlungerBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Plunder/FlunderSelectHeroLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightResultLayer.h"
@@ -13,7 +15,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kSocialButton = 306, kRaidButton = 822, kRaidsTab = 10120 };
+enum Row { kRaidsTab = 10120 };
 
 void openMap(Tour& tour, Tour::Commands commands) {
   tour.enterGame(commands);
@@ -21,7 +23,7 @@ void openMap(Tour& tour, Tour::Commands commands) {
   tour.tapNode(grid.child(GetPlayer()->getFirstBuildCreateIdByType(BT_TENT)));
   tour.advance(0.5);
   tour.choose("进入");
-  tour.tapRow(kRaidButton);
+  tour.tapRow(InvaderPlungerBuilding::kPlunder);
   tour.await<PlunderLayer>();
   tour.settle();
 }
@@ -85,7 +87,7 @@ void camps(Tour& tour) {
 
 void records(Tour& tour) {
   tour.enterGame({"raided 5000000001 关西华雄", "slot 6 23 HF_EDF_SHIELD 2000000000"});
-  tour.tapRow(kSocialButton);
+  tour.tapRow(MainLayer::kSocialButton);
   tour.advance(0.4);
   tour.tapRow(kRaidsTab);
   tour.settle();
@@ -108,7 +110,7 @@ void records(Tour& tour) {
 
 void noRecords(Tour& tour) {
   tour.enterGame({"exdata CityDefenseCount 0", "reply GetFightHomeVideoInfo Error: ERR_OK"});
-  tour.tapRow(kSocialButton);
+  tour.tapRow(MainLayer::kSocialButton);
   tour.advance(0.4);
   tour.tapRow(kRaidsTab);
   tour.stop("hint", "城池安宁，还没有战报");

@@ -3,6 +3,7 @@
 
 #include "Classes/Layers/Bag/PropDetailsLayer.h"
 #include "Classes/Layers/City/BlackMarketLayer.h"
+#include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/City/DrinkAnimation.h"
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"
 #include "Classes/Layers/City/TowerLayers.h"
@@ -11,6 +12,11 @@
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/SkillListLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Object/Building/BuildingPanel.h"
+#include "Classes/Object/Building/CampBuilding.h"
+#include "Classes/Object/Building/FishBuilding.h"
+#include "Classes/Object/Building/InvaderPlungerBuilding.h"
+#include "Classes/Object/Building/SmithyBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/HomeLayer.h"
@@ -27,25 +33,14 @@ using namespace game;
 enum Row {
   kBuyWood = 354,
   kBuyStone = 362,
-  kCloseFrame = 503,
-  kBack = 504,
-  kConfirmBarracks = 541,
   kBuyGoods = 633,
-  kEquipmentSlot = 654,
-  kStrike = 663,
   kArmourTab = 668,
   kPickPiece = 672,
   kClosePurchase = 703,
   kShieldPrice = 732,
-  kBuyRaid = 827,
-  kClearRest = 829,
-  kBuyShield = 832,
-  kOpen = 964,
-  kCastSilver = 977,
-  kCastNet = 983,
   kCloseShare = 1224,
   kInLineUpMark = 2104,
-  kAmmunition = 10070,
+  kAmmunition = 10070
 };
 constexpr Rect kClearOfButtons{200, 230, 560, 260};
 
@@ -64,7 +59,7 @@ void press(Tour& tour, std::string_view text) {
   tour.settle();
 }
 
-void press(Tour& tour, Row row) {
+void press(Tour& tour, int row) {
   tour.tapRow(row);
   tour.advance(0.3);
   tour.settle();
@@ -85,7 +80,7 @@ void select(Tour& tour, BuildType type) {
 
 void visit(Tour& tour, BuildType type) {
   select(tour, type);
-  press(tour, kOpen);
+  press(tour, BuildingPanel::kOpen);
 }
 
 void showLevelUp(Tour& tour) {
@@ -129,12 +124,12 @@ void pond(Tour& tour) {
   visit(tour, BT_FISHPONDS);
   tour.stop("open", "本次免费");
   const int silver = held(PDT_MONEY), gold = held(PDT_GOLD);
-  press(tour, kCastSilver);
+  press(tour, FishBuilding::kCastSilver);
   tour.advance(0.1);
   tour.snapshot("bite");
   tour.advance(4);
   tour.require(held(PDT_MONEY) >= silver && GetPlayer()->isFishFree(FishSilver) > 0, "the free cast is used");
-  press(tour, kCastNet);
+  press(tour, FishBuilding::kCastNet);
   tour.advance(2.2);
   tour.snapshot("catch");
   tour.advance(7);
@@ -147,7 +142,7 @@ void barracks(Tour& tour) {
   tour.stop("open", "统御上限 +6");
   showLevelUp(tour);
   const int before = GetPlayer()->getBuildByType(BT_CAMP)->id();
-  press(tour, kConfirmBarracks);
+  press(tour, CampBuilding::kConfirm);
   tour.advance(5);
   tour.require(GetPlayer()->getBuildByType(BT_CAMP)->id() == before + 1, "the barracks have risen");
 }
@@ -157,7 +152,7 @@ void drillGround(Tour& tour) {
   visit(tour, BT_SCHOOL);
   tour.stop("open", "研习技能");
   showLevelUp(tour);
-  press(tour, kBack);
+  press(tour, FrameSpec::kStandardBack);
   tour.choose("研习技能");
   tour.stop<SkillListLayer>("skills");
 }
@@ -167,13 +162,13 @@ void smithy(Tour& tour) {
   visit(tour, BT_SMITHY);
   tour.stop("open", "强化装备");
   showLevelUp(tour);
-  press(tour, kBack);
+  press(tour, FrameSpec::kStandardBack);
   tour.choose("强化装备");
   tour.stop("forge", "点击此处\n选择装备");
-  press(tour, kEquipmentSlot);
+  press(tour, SmithyBuilding::kSlot);
   tour.stop("picker", "选择装备");
   press(tour, kPickPiece);
-  tour.tapRow(kStrike);
+  tour.tapRow(SmithyBuilding::kEnhance);
   tour.settle();
   tour.advance(0.6);
   tour.snapshot("blow");
@@ -193,19 +188,19 @@ void lockedSmithy(Tour& tour) {
                   "attribute PDT_MONEY 900000"});
   visit(tour, BT_SMITHY);
   tour.choose("强化装备");
-  press(tour, kEquipmentSlot);
+  press(tour, SmithyBuilding::kSlot);
   tour.tapRow(kArmourTab);
   press(tour, kPickPiece);
   for (int blows = 0, shown = 0; slot(BT_SMITHY, 0) != 1; ++blows) {
     tour.require(blows < 30, "the forge locks");
     const int before = enhanceLevels();
-    tour.tapRow(kStrike);
+    tour.tapRow(SmithyBuilding::kEnhance);
     tour.settle();
     tour.advance(0.6);
     if (enhanceLevels() > before + 1 && !shown++) tour.snapshot("critical");
     tour.advance(0.5);
   }
-  press(tour, kStrike);
+  press(tour, SmithyBuilding::kEnhance);
   tour.stop<ConfirmDialog>("question");
   press(tour, "确定");
   tour.require(slot(BT_SMITHY, 0) == 0, "gold quenches the forge");
@@ -251,18 +246,18 @@ void tower(Tour& tour) {
   tour.enterGame({"slot 6 21 1 4"});
   select(tour, BT_TOWER);
   tour.stop("area", "进入");
-  press(tour, kOpen);
+  press(tour, BuildingPanel::kOpen);
   tour.stop("open", "补充木材");
   press(tour, "补充木材");
   tour.require(tour.textOfRow(kAmmunition) == "MAX", "the tower is full");
   showLevelUp(tour);
-  press(tour, kBack);
+  press(tour, FrameSpec::kStandardBack);
   tour.choose("派将驻守");
   tour.tapRow(kInLineUpMark);
   tour.stop("guard", "驻守加成");
   press(tour, "确定");
   tour.require(GetPlayer()->getBuildByType(BT_TOWER)->exdata(0) > 0, "the tower has a guard");
-  press(tour, kCloseFrame);
+  press(tour, FrameSpec::kStandardClose);
   awaitToastsGone(tour);
   tour.stop("guarded", "进入");
 }
@@ -300,16 +295,16 @@ void tent(Tour& tour) {
   tour.enterGame({"timer 6 23 200"});
   visit(tour, BT_TENT);
   tour.stop("open", "出兵掠夺");
-  press(tour, kBuyRaid);
+  press(tour, InvaderPlungerBuilding::kBuyRaid);
   press(tour, "确定");
   tour.awaitText("今日还可掠夺6次");
-  press(tour, kClearRest);
+  press(tour, InvaderPlungerBuilding::kClearCoolDown);
   press(tour, "确定");
   tour.awaitText("休整时间 00:00");
   awaitToastsGone(tour);
   showLevelUp(tour);
-  press(tour, kBack);
-  press(tour, kBuyShield);
+  press(tour, FrameSpec::kStandardBack);
+  press(tour, InvaderPlungerBuilding::kBuyShield);
   for (const char* shield : {"免战1天", "免战2天"}) {
     tour.choose(shield);
     press(tour, "确定");
@@ -320,7 +315,7 @@ void tent(Tour& tour) {
   tour.choose("免战7天");
   press(tour, "确定");
   tour.require(held(PDT_GOLD) == gold - shown, "a shield costs what its card says");
-  press(tour, kBack);
+  press(tour, FrameSpec::kStandardBack);
   tour.awaitText("9天23小时");
   tour.choose("出兵掠夺");
   tour.stop<ConfirmDialog>("shield-question");
@@ -357,7 +352,7 @@ void blackMarket(Tour& tour) {
   visit(tour, BT_BLACKMARKET);
   tour.stop("open", "查看货物");
   showLevelUp(tour);
-  press(tour, kBack);
+  press(tour, FrameSpec::kStandardBack);
   press(tour, "查看货物");
   press(tour, kBuyGoods);
   awaitToastsGone(tour);

@@ -5,6 +5,7 @@
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"
 #include "Classes/Util/InviteCode.h"
@@ -21,7 +22,6 @@ using namespace game;
 
 enum Row {
   kCloseChat = 292,
-  kSocialButton = 306,
   kClose = 1021,
   kMailTab = 1023,
   kSendGift = 1030,
@@ -38,13 +38,13 @@ enum Row {
   kOpenTalk = 7001,
   kTalkBox = 7002,
   kCloseTalk = 7008,
-  kRefuse = 10101,
+  kRefuse = 10101
 };
 constexpr uint64_t kSunQuan = 5000000002, kCaoCao = 5000000007;
 
 void openSocial(Tour& tour, Tour::Commands commands = {}) {
   tour.enterGame(commands);
-  tour.tapRow(kSocialButton);
+  tour.tapRow(MainLayer::kSocialButton);
   tour.await<SocialNetworkLayer>();
   tour.settle();
 }
@@ -87,7 +87,7 @@ void walkFriends(Tour& tour) {
   tour.choose("添加好友");
   tour.stop("new-friends", "水镜先生");
   tour.tapRow(kClose);
-  tour.awaitRow(kSocialButton);
+  tour.awaitRow(MainLayer::kSocialButton);
 }
 
 void walkFriendCard(Tour& tour) {
@@ -111,7 +111,7 @@ void walkFriendCard(Tour& tour) {
   tour.awaitText("私聊对象：常山赵子龙");
   tour.tapRow(kCloseChat);
 
-  tour.tapRow(kSocialButton);
+  tour.tapRow(MainLayer::kSocialButton);
   tour.settle();
   tour.tapRowBeside("孙仲谋", kHeroLevel);
   tour.choose("拜访");
@@ -182,7 +182,7 @@ void walkNearby(Tour& tour) {
       R"(push PushMessage2ClientByAreaPlayer amo { FromPlayerName: "曹孟德" FromPlayerId: 5000000007 )"
       R"(GameName: "三国" ServerName: "1服" Face: 10013 Content: "天下英雄，唯使君与操耳。可愿过府一叙？" })");
   tour.settle();
-  tour.tapRow(kSocialButton);
+  tour.tapRow(MainLayer::kSocialButton);
   tour.choose("附近");
   tour.stop("list", "名号 曹孟德");
   tour.tapRowBeside("名号 曹孟德", kOpenTalk);

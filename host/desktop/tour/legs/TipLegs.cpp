@@ -1,9 +1,12 @@
 // The adviser's single words after the tutorial: on a new kind of building, and after certain fights.
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Campaign/TollGate2.h"
+#include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Newcomer.h"
 
 namespace desktop {
@@ -12,7 +15,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kMarch = 254, kBuildButton = 303, kCampaignButton = 312, kStartFight = 21000 };
 constexpr int kMostMoments = 400;
 
 // As for a player who is that far, its notice comes together with the tip.
@@ -33,7 +35,7 @@ void readTip(Tour& tour, int step) {
 
 void chooseCard(Tour& tour, std::string_view name) {
   constexpr int kMostDrags = 8;
-  tour.tapRow(kBuildButton);
+  tour.tapRow(MainLayer::kBuildButton);
   tour.await<BuildListMainLayer>();
   const auto isInSight = [&] {
     const Node* card = tour.withText(name);
@@ -83,8 +85,8 @@ void march(Tour& tour, const fubenRecord& stage) {
   tour.await<TollGate1>();
   tour.choose(GetTable().chapter.row(stage.sceneId).name.utf8());
   tour.choose(stage.code.utf8());
-  tour.tapRow(kMarch);
-  tour.tapRow(kStartFight);
+  tour.tapRow(TollGate2::kRowFight);
+  tour.tapRow(TollGate3::kRowFight);
 }
 
 void fights(Tour& tour) {
@@ -93,7 +95,7 @@ void fights(Tour& tour) {
     const char* command;
   } cases[] = {{4, 14, "flag 1754"}, {8, 27, "exdata 110 2"}, {3, 77, "flag 1754 0"}};
   tour.enterGame();
-  tour.tapRow(kCampaignButton);
+  tour.tapRow(MainLayer::kCampaignButton);
   for (const auto& [stageId, step, command] : cases) {
     const fubenRecord& stage = GetTable().stage.row(stageId);
     tour.command("flag " + std::to_string(stage.starFlag[0]) + " 0");
@@ -109,7 +111,7 @@ void fights(Tour& tour) {
 void lateReinforcements(Tour& tour) {
   constexpr int kFirstStep = 94;
   tour.enterGame({"flag 601 0", "attribute PDT_LEVEL 40", "hero 13003 80 1 0", "hero 13010 80 0 0"});
-  tour.tapRow(kCampaignButton);
+  tour.tapRow(MainLayer::kCampaignButton);
   march(tour, GetTable().stage.row(0));
   tour.runUntil([&] { return guideStep(tour) == kFirstStep; }, "the lesson on reinforcements");
   followLesson(tour);

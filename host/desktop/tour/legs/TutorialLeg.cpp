@@ -7,12 +7,15 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Campaign/Stages.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Campaign/TollGate2.h"
+#include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
 #include "host/desktop/tour/Newcomer.h"
 #include "host/driver/Opening.h"
@@ -23,15 +26,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kHome = 241,
-  kMarch = 254,
-  kBuildButton = 303,
-  kMissionButton = 305,
-  kCampaignButton = 312,
-  kGoTo = 6508,
-  kStartFight = 21000
-};
+enum Row { kHome = 241, kGoTo = 6508 };
 enum Stage { kFirstStage = 0, kStageThatOpensTheCity = 1, kStageBeforeReinforcements = 2 };
 constexpr const char* kFirstHeroes[] = {"关羽", "张辽", "孙策"};
 constexpr int kSteps[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  15, 16, 17, 18, 19, 20, 21, 23,
@@ -57,13 +52,13 @@ void seeToTheTavern(Tour& tour, HomeBuildingContainer& grid) {
   else if (chosen)
     tour.tapNode(chosen->child(BuildingEntity::kConfirmMenuTag)->children().front());
   else
-    tour.tapRow(kBuildButton);
+    tour.tapRow(MainLayer::kBuildButton);
 }
 
 // One tap of a player whom nobody leads, and who wants that stage won and a feast in his tavern.
 void actAlone(Tour& tour, int wanted) {
-  const Node* next = tour.withRow(kStartFight);
-  if (!next) next = tour.withRow(kMarch);
+  const Node* next = tour.withRow(TollGate3::kRowFight);
+  if (!next) next = tour.withRow(TollGate2::kRowFight);
   if (!next && !hasFeasted()) next = tour.withText("招募一次");
   if (!next && tour.find<BuildListMainLayer>()) next = tour.withText("酒馆");
   if (!next) next = frontmostCloseButton();
@@ -76,7 +71,7 @@ void actAlone(Tour& tour, int wanted) {
     while (open < wanted && isCleared(stage(open))) ++open;
     won ? tour.tapRow(kHome) : tour.tapText(stage(open).code.utf8());
   } else if (!won) {
-    tour.tapRow(kCampaignButton);
+    tour.tapRow(MainLayer::kCampaignButton);
   } else if (HomeLayer* city = tour.find<HomeLayer>()) {
     seeToTheTavern(tour, *city->getHomeContainer());
   }
@@ -127,8 +122,8 @@ void walkTutorial(Tour& tour, const char* hero) {
   tour.require(!hasStar(stage(kFirstStage), 1), "the first stage has a star left to fight for");
   playUntil(tour, [&] { return !sitThrough(tour); });
   tour.choose(stage(kFirstStage).code.utf8());
-  tour.tapRow(kMarch);
-  tour.tapRow(kStartFight);
+  tour.tapRow(TollGate2::kRowFight);
+  tour.tapRow(TollGate3::kRowFight);
   followLesson(tour, read);
   tour.require(std::ranges::equal(seen, kStepsOfReinforcements), "reinforcements are taught");
   fightToTheEnd(tour);
@@ -140,7 +135,7 @@ void walkWithoutGuide(Tour& tour, const char* hero) {
   arrive(tour, hero);
   playUntil(
       tour, [&] { return tour.withText("开启城池") != nullptr; }, skipGuide);
-  tour.tapRow(kMissionButton);
+  tour.tapRow(MainLayer::kMissionButton);
   tour.stop("mission", "广纳贤才");
   tour.tapRow(kGoTo);
   tour.awaitGone<MissionLayer>();
@@ -217,7 +212,7 @@ void loseFight(Tour& tour, const char* hero) {
 // The lesson cannot be skipped, but the game can be closed.
 void closeInReinforcements(Tour& tour, const char* hero, int step) {
   const auto fightAgainUntil = [&](int wanted) {
-    tour.tapRow(kCampaignButton);
+    tour.tapRow(MainLayer::kCampaignButton);
     tour.choose(stage(kFirstStage).code.utf8());
     playUntil(tour, [&] { return guideStep(tour) == wanted; });
   };

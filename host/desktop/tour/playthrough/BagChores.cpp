@@ -3,6 +3,7 @@
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/MissionModel.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "engine/ui/Button.h"
 #include "host/desktop/tour/playthrough/Chores.h"
 #include "host/desktop/tour/playthrough/Hands.h"
@@ -23,23 +24,20 @@ enum Row {
   kCloseBag = 108,
   kUse = 112,
   kCompose = 136,
-  kMissionButton = 305,
-  kSocialButton = 306,
-  kBagButton = 308,
   kCloseSocial = 1021,
   kMailTab = 1023,
   kSendGift = 1030,
   kAddFriend = 1038,
   kCloseMissions = 2215,
   kGrowthTab = 6501,
-  kClaim = 6505,
+  kClaim = 6505
 };
 constexpr int kGiftType = 500;
 constexpr int kRoomToKeep = 4;
 constexpr char kFriendlyLord[] = "水镜先生";
 
 void tapInBag(Hands& hands, Row tab, const DBItem& item, bool toSell = false) {
-  hands.press(kBagButton);
+  hands.press(MainLayer::kBagButton);
   hands.press(tab);
   if (toSell) hands.press(kSell);
   hands.press(hands.seek(BagLayer::shown()->grid(), isCellOf(item)));
@@ -102,7 +100,7 @@ bool sellSpares(Hands& hands) {
 bool claimGrowthAward(Hands& hands) {
   if (std::ranges::none_of(MissionModel::ofType(kGrowthAwardType), &MissionModel::completed)) return false;
   hands.goToCity();
-  hands.press(kMissionButton);
+  hands.press(MainLayer::kMissionButton);
   hands.press(kGrowthTab);
   const auto isClaimable = [](Node& node) {
     return isFromRow(node, kClaim) && as<Button>(&node)->isEnabled();
@@ -119,7 +117,7 @@ bool takeMail(Hands& hands) {
     if (mail.attachments().objects().empty()) continue;
     const std::string title = mail.title();
     hands.goToCity();
-    hands.press(kSocialButton);
+    hands.press(MainLayer::kSocialButton);
     hands.press(kMailTab);
     hands.press(title);
     hands.press("领取附件");
@@ -135,7 +133,7 @@ bool sendGift(Hands& hands) {
   constexpr int kSociableLevel = 20;
   if (GetPlayer()->level() < kSociableLevel || GetPlayer()->GetExData(DaySendPhysical) > 0) return false;
   hands.goToCity();
-  hands.press(kSocialButton);
+  hands.press(MainLayer::kSocialButton);
   if (GetPlayer()->GetFriendsCount() == 0) {
     hands.press("添加好友");
     hands.tour.write("输入主公名号", kFriendlyLord);

@@ -2,6 +2,7 @@
 
 #include "Classes/Layers/Campaign/Stages.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
+#include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Layers/Campaign/TollGateProgress.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
@@ -16,7 +17,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kMarch = 254, kClosePanel = 255, kTabBar = 8076, kSweep = 266, kStartFight = 21000 };
+enum Row { kTabBar = 8076 };
 constexpr double kGrowthForAnotherTry = 1.04;
 // He sweeps a stage in place of fighting a later one if it lies no further back than this.
 constexpr int kStagesBackForASweep = 3;
@@ -117,9 +118,9 @@ bool Campaigner::gatherSpoils() {
     return true;
   }
   openPanel(**swept);
-  hands_.press(kSweep);
+  hands_.press(TollGate2::kRowSweep);
   hands_.sitThrough();
-  hands_.press(kClosePanel);
+  hands_.press(TollGate2::kRowClose);
   ++wins_;
   return true;
 }
@@ -155,11 +156,11 @@ bool Campaigner::fight(const fubenRecord& stage, Help help) {
   const auto progress = [] { return std::pair(GetPlayer()->level(), held(PDT_EXPERIENCE)); };
   const auto before = progress();
   openPanel(stage);
-  hands_.press(kMarch);
+  hands_.press(TollGate2::kRowFight);
   hands_.tour.await<TollGate3>();
   hands_.tour.hurry(0.5);
   if (help == kWithGuest) inviteGuest();
-  hands_.press(kStartFight);
+  hands_.press(TollGate3::kRowFight);
   hands_.sitThrough();
   const bool won = progress() != before;
   ++(won ? wins_ : defeats_);

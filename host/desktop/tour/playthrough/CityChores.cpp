@@ -1,5 +1,6 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RowMark.h"
+#include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
@@ -7,10 +8,14 @@
 #include "Classes/Layers/Hero/SkillDetailsLayer.h"
 #include "Classes/Layers/Hero/SkillIcons.h"
 #include "Classes/Layers/Mission/MissionModel.h"
+#include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/Construction.h"
+#include "Classes/Object/Building/FishBuilding.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
+#include "Classes/Object/Building/SmithyBuilding.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/BuildListLayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/playthrough/Chores.h"
 #include "host/desktop/tour/playthrough/Hands.h"
@@ -22,20 +27,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kBuildButton = 303,
-  kCloseFrame = 503,
-  kEquipmentSlot = 654,
-  kStrike = 663,
-  kWeaponTab = 667,
-  kPickPiece = 672,
-  kCloseFullFrame = 951,
-  kOpen = 964,
-  kLevelUp = 965,
-  kCastSilver = 977,
-  kCastGold = 980,
-  kCastNet = 983,
-};
+enum Row { kWeaponTab = 667, kPickPiece = 672 };
 constexpr BuildType kOrderOfBuilding[] = {BT_LUMBERYARD, BT_MINES,  BT_SMITHY,      BT_ARENA,     BT_PAVILION,
                                           BT_FISHPONDS,  BT_SCHOOL, BT_TOWER,       BT_TENT,      BT_WOODS,
                                           BT_STONES,     BT_BEACON, BT_BLACKMARKET, BT_STONETOWER};
@@ -78,7 +70,7 @@ bool stands(BuildType type) { return GetPlayer()->isHaveBuildByType(type); }
 
 void enter(Hands& hands, BuildType type) {
   select(hands, firstOf(type));
-  hands.press(kOpen);
+  hands.press(BuildingPanel::kOpen);
   hands.sitThrough();
 }
 
@@ -122,7 +114,7 @@ bool buildNew(Hands& hands, BuildType type) {
   if (!isAllowed(type) || !canPay(costsOfNew(tableId))) return false;
   Tour& tour = hands.tour;
   hands.goToCity();
-  hands.press(kBuildButton);
+  hands.press(MainLayer::kBuildButton);
   hands.press(hands.seekText(*tour.find<ListView>(), GetTable().buildingRules.row(type).name.utf8()));
   if (tour.find<ConfirmDialog>()) hands.press("确定");
   const BuildingEntity& ghost = *grid().getActivatedNode();
@@ -156,7 +148,7 @@ bool raise(Hands& hands, BuildType type) {
   const std::optional<Raise> raise = raiseOf(type);
   if (!raise || !canPay(costsOf(raise->next->id))) return false;
   select(hands, raise->createId);
-  hands.press(kLevelUp);
+  hands.press(BuildingPanel::kLevelUp);
   hands.press("升级");
   hands.sitThrough();
   deselect(hands);
@@ -199,7 +191,7 @@ void pickHero(Hands& hands, const DBItem& hero) {
 
 bool leaveBuilding(Hands& hands) {
   hands.sitThrough();
-  for (const int row : {kCloseFullFrame, kCloseFrame})
+  for (const int row : {FrameSpec::kFullClose, FrameSpec::kStandardClose})
     if (hands.tour.withRow(row)) hands.press(row);
   deselect(hands);
   return true;
@@ -239,7 +231,8 @@ bool drinkTea(Hands& hands) {
 
 bool castForFree(Hands& hands) {
   for (const auto& [bait, row] :
-       {std::pair(FishNet, kCastNet), std::pair(FishGold, kCastGold), std::pair(FishSilver, kCastSilver)}) {
+       {std::pair(FishNet, FishBuilding::kCastNet), std::pair(FishGold, FishBuilding::kCastGold),
+        std::pair(FishSilver, FishBuilding::kCastSilver)}) {
     if (GetPlayer()->isFishFree(bait) != 0) continue;
     enter(hands, BT_FISHPONDS);
     hands.press(row);
@@ -296,14 +289,14 @@ bool forge(Hands& hands) {
   enter(hands, BT_SMITHY);
   hands.press("强化装备");
   hands.sitThrough();
-  hands.press(kEquipmentSlot);
+  hands.press(SmithyBuilding::kSlot);
   hands.press(kWeaponTab + itemRowOf(piece).type - WEAPON);
   Node& wearer = hands.seekText(*tour.find<ListView>(), wearerText(piece));
   hands.press(*tour.withRow(kPickPiece, wearer.parent()));
   constexpr int kBlowsAVisit = 3;
   for (int blows = 0; blows < kBlowsAVisit && isWorthIt(*GetPlayer()->GetBagItem(EQUIP, piece.id()));
        ++blows) {
-    hands.press(kStrike);
+    hands.press(SmithyBuilding::kEnhance);
     hands.tour.hurry(kBlowSeconds);
     hands.sitThrough();
   }

@@ -14,6 +14,7 @@
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionCompleteLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
 #include "Classes/Scene/Fight/FightAwardLayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
@@ -27,7 +28,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kHome = 241, kCampaignButton = 312, kSkipStory = 470, kCloseShare = 1224, kAutoFight = 21070 };
+enum Row { kHome = 241, kSkipStory = 470, kCloseShare = 1224, kAutoFight = 21070 };
 constexpr double kRestSeconds = 0.1, kOpeningSeconds = 0.4, kLookSeconds = 0.5;
 constexpr int kQuietLooks = 2, kMostLooks = 2000;
 constexpr Point kBesideThePanels{930, 300};
@@ -96,7 +97,7 @@ void Hands::goToCity() {
 
 void Hands::goToMap() {
   if (TollGate1::shown()) return;
-  press(kCampaignButton);
+  press(MainLayer::kCampaignButton);
   sitThrough();
 }
 

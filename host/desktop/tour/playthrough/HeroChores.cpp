@@ -7,6 +7,7 @@
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/playthrough/Chores.h"
 #include "host/desktop/tour/playthrough/Hands.h"
@@ -21,14 +22,13 @@ using namespace game;
 enum Row {
   kCloseCard = 232,
   kPutOn = 281,
-  kHeroesButton = 309,
   kLineupTab = 404,
   kStrengthenTab = 405,
   kStrengthen = 412,
   kClose = 427,
   kEvolutionTab = 2009,
   kEvolve = 2015,
-  kWeaponSlot = 8063,
+  kWeaponSlot = 8063
 };
 constexpr int kFirstRangedTroop = 104;
 // The enemy comes from the left.
@@ -39,7 +39,7 @@ constexpr int kLevelsAFeeding = 4;
 constexpr double kEvolutionSeconds = 6;
 
 void open(Hands& hands, Row tab) {
-  hands.press(kHeroesButton);
+  hands.press(MainLayer::kHeroesButton);
   if (const Node* button = hands.tour.withRow(tab)) hands.press(*button);
 }
 
