@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Data/Table.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Util/Charset.h"
 #include "analytics/Analytics.h"
 
@@ -30,7 +31,7 @@ void AnalyticsHelper::onStage(int passed, int stageId, int level, int result) {
 
   const fubenRecord* stage = GetTable().stage[stageId];
   if (!stage) return;
-  const std::string task = "stage-" + GBK2Utf8(std::string_view(stage->code));
+  const std::string task = "stage-" + GBK2Utf8(std::string_view(stageName(*stage)));
   AnalyticsMission::onBegin(task);
   if (result == kStageWon) {
     AnalyticsMission::onCompleted(task);

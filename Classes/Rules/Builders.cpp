@@ -1,5 +1,7 @@
 #include "Classes/Rules/Builders.h"
 
+#include "Classes/Rules/Yields.h"
+
 namespace game {
 namespace {
 
@@ -19,7 +21,7 @@ float restFactor(const Buildings& city, int upgraded) {
     if (kind.buildType != BT_HOMES) continue;
     const bool counted = house.id() == upgraded && kind.nextLevelId >= 0;
     const buildingRecord& level = counted ? rowOf(GetTable().building, kind.nextLevelId) : kind;
-    factor *= 1 - static_cast<float>(functionRow(level).param2) / kWhole;
+    factor *= 1 - static_cast<float>(builderRestCut(functionRow(level))) / kWhole;
   }
   return factor;
 }

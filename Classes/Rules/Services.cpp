@@ -2,6 +2,7 @@
 
 #include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Privileges.h"
+#include "Classes/Rules/Yields.h"
 #include "Classes/Util/ClientTime.h"
 
 namespace game {
@@ -53,9 +54,8 @@ int freeRestockingsLeft(int shop, int vipLevel, int freeToday) {
 }
 
 int64_t nextRestocking(const DBBuild& market, int shop) {
-  const buildingfuncRecord& terms = functionRow(market);
   const int64_t stocked = slotOf(market, shop);
-  const int64_t hours = shop == SilverMarket ? terms.param1 : terms.param2;
+  const int64_t hours = restockingHours(functionRow(market), shop);
   return stocked <= 0 ? 0 : stocked + hours * kSecondsInHour;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Rules/Forge.h"
 #include "Classes/Rules/Services.h"
+#include "Classes/Rules/Yields.h"
 #include "peer/rules/City.h"
 
 namespace peer {
@@ -19,7 +20,8 @@ ErrorCodes CityServiceCalls::levy(int key, bool forced) {
     hall->set_lasttime(world().now());
   }
   const game::buildingfuncRecord& yield = functionRow(*hall);
-  booked().gain(yield.param1, world().leagues.raised(player(), LS_IMPOSE_ADDITION, yield.param2));
+  booked().gain(game::producedItem(yield),
+                world().leagues.raised(player(), LS_IMPOSE_ADDITION, game::levyYield(yield)));
   booked().count(counter);
   pushed().count(forced ? AllCityImposeForce : AllCityImpose);
   return ERR_OK;

@@ -63,8 +63,9 @@ ErrorCodes FightCalls::checkEntry(const fubenRecord* stage, Entry entry) {
 
 AwardList FightCalls::settle(const fubenRecord& stage, int stars) {
   AwardList award;
-  addAward(award, PDT_EXPERIENCE, world().leagues.raised(player(), LS_EXP_ADDITION, stage.panelValue1));
-  addAward(award, PDT_MONEY, world().leagues.raised(player(), LS_MONEY_ADDITION, stage.panelValue2));
+  addAward(award, PDT_EXPERIENCE,
+           world().leagues.raised(player(), LS_EXP_ADDITION, game::stageExperience(stage)));
+  addAward(award, PDT_MONEY, world().leagues.raised(player(), LS_MONEY_ADDITION, game::stageSilver(stage)));
   for (int star = 0; star < std::ssize(stage.starFlag); ++star) {
     if (!game::hasBit(stars, star) || player().flag(stage.starFlag[star])) continue;
     booked().setFlag(stage.starFlag[star]);

@@ -2,6 +2,7 @@
 
 #include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Privileges.h"
+#include "Classes/Rules/Yields.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/City.h"
@@ -114,9 +115,8 @@ FubenResult LadderCalls::LadderPK(Int rank, Text name) {
   pushed().count(AllPK);
   if (duel.challengerWon()) pushed().count(AllPKWin);
   FubenResult reply = duel.fight;
-  // What the arena's page calls renown: the single value for whoever dares, the doubled one for whoever wins.
-  const int renown = functionRow(arena).param1;
-  addAward(*reply.mutable_award(), PDT_MONEY, duel.challengerWon() ? 2 * renown : renown);
+  const int silver = game::challengeSilver(functionRow(arena));
+  addAward(*reply.mutable_award(), PDT_MONEY, duel.challengerWon() ? 2 * silver : silver);
   booked().grant(reply.award());
   return reply;
 }

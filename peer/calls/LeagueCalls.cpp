@@ -1,6 +1,7 @@
 #include "peer/calls/LeagueCalls.h"
 
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Rules/LeagueLevels.h"
 #include "Classes/Rules/Privileges.h"
 #include "Classes/Util/Charset.h"
 #include "peer/Server.h"
@@ -205,7 +206,7 @@ ErrorCodes LeagueCalls::LeaguePromotion(PlayerId id) {
     memberOf(*league(), league()->chiefid())->set_post(LeagueMember);
     league()->set_chiefid(id);
   } else if (std::ranges::count(league()->members(), post, &DBLeagueMember::post) >=
-             rowOf(GetTable().league, league()->level()).levelValue3) {
+             game::holdersOfAPost(rowOf(GetTable().league, league()->level()))) {
     return ERR_LEAGUE_POST_FULL;
   }
   member.set_post(post);

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "Classes/Object/Fight/HeroTraining.h"
+#include "Classes/Rules/Yields.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Items.h"
 
@@ -118,7 +119,7 @@ ErrorCodes TrainingCalls::HeroSkillLevelup(Int, const long long& heroId, Int ski
     levels.push_back(game::getSkillLevel(*card, skill->family));
     if (levels.back() < 0) return ERR_SKILL_LVUP_RESOURCE_NOT_HAVE_SAME_ID_SKILL;
   }
-  const int price = game::skillPrice(skill->level, levels, functionRow(*drillGround).param2);
+  const int price = game::skillPrice(skill->level, levels, game::skillDiscount(functionRow(*drillGround)));
   if (const ErrorCodes error = booked().charge(PDT_MONEY, price)) return error;
 
   const int vipBonus = std::max(rowOf(GetTable().vip, player().attribute(PDT_VIPLEVEL)).skillRateBonus, 0);

@@ -1,5 +1,6 @@
 #include "peer/rules/Leagues.h"
 
+#include "Classes/Rules/LeagueLevels.h"
 #include "Classes/Rules/Privileges.h"
 #include "Protocol/DefaultReply.h"
 
@@ -109,7 +110,7 @@ LeagueScience* scienceOf(DBLeague& league, int kind) {
 const game::leaguetecRecord* nextLevelOf(const DBLeague& league, const LeagueScience& science) {
   const game::leaguetecRecord& present = rowOf(GetTable().technology, science.id());
   const game::leagueRecord& terms = rowOf(GetTable().league, league.level());
-  const int highest = present.tecType == LS_LEAGUE_SHOP ? terms.levelValue4 : terms.levelValue2;
+  const int highest = present.tecType == LS_LEAGUE_SHOP ? game::shopLimit(terms) : game::scienceLimit(terms);
   return present.level < highest ? technologyAt(present.tecType, present.level + 1) : nullptr;
 }
 

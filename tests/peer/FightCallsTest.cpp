@@ -1,4 +1,5 @@
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Rules/Stages.h"
 #include "tests/peer/PeerFixture.h"
 
 namespace peer::test {
@@ -56,7 +57,7 @@ TEST_F(PeerFights, AWonStageCostsStaminaPaysAndOpensTheNext) {
   EXPECT_EQ(won.fightreturn().resulttype(), kFightWon);
   EXPECT_EQ(won.fightreturn().herolist(0).dataid(), rival().friendInfo().hero().tableid());
   EXPECT_EQ(won.starvalue(), 1 | 4) << "the second star waits for the lesson on reinforcements";
-  EXPECT_GE(countOf(PDT_MONEY, won.award()), stage.panelValue2);
+  EXPECT_GE(countOf(PDT_MONEY, won.award()), game::stageSilver(stage));
   EXPECT_EQ(player().attribute(PDT_PHYSICAL), 60 - stage.staminaCost);
   EXPECT_EQ(player().exData(GetTable().chapter.row(0).starExData), 2);
   EXPECT_EQ(fight(1).error(), ERR_OK);

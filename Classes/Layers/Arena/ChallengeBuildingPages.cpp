@@ -7,6 +7,7 @@
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Yields.h"
 
 namespace game {
 namespace {
@@ -33,7 +34,7 @@ int twice(int value) { return std::clamp(value, INT_MIN / 2, INT_MAX / 2) * 2; }
 
 }  // namespace
 
-int arenaValueOf(int buildingId) { return functionRow(buildingId).param1; }
+int arenaValueOf(int buildingId) { return challengeSilver(functionRow(buildingId)); }
 
 bool ChallengeMainLayer::init(const DBBuild* building, int touchPriority) {
   if (!building) return false;

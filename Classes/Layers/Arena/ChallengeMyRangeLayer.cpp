@@ -227,7 +227,7 @@ void ChallengeMyRangeLayer::buyChallenge() {
   const auto report = [](const ErrorCodes& error) {
     if (error != ERR_OK) return;
     AnalyticsSdk::onEvent("buy-ladder-count", {{"count", "1"}});
-    AnalyticsHelper::onPurchase("ladder-count", 1, priceRow(BuyPvPCount).param1);
+    AnalyticsHelper::onPurchase("ladder-count", 1, challengePrice(kChallengesForSalePerDay));
   };
   const bool sent = PlayerFights::BuyLadderPKCount(
       nextChallengePrice(), onReply(this, report, [this](const ErrorCodes&) { reset(); }));

@@ -5,6 +5,7 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
+#include "Classes/Rules/Stages.h"
 
 namespace game {
 namespace {
@@ -60,7 +61,7 @@ bool Gate2Tableview::init() {
 
 void Gate2Tableview::fillPage(Node& cell, const fubenRecord& stage) const {
   const auto page = rows_.add(kRowPage, &cell);
-  rows_.add(kRowDescription, page, {.text = stage.name.utf8()});
+  rows_.add(kRowDescription, page, {.text = stageDescription(stage).utf8()});
   rows_.add(kRowDivider, page);
   rows_.add(kRowStamina, page, {.text = localText("xingdongli", stage.staminaCost)});
   rows_.addAll(kOrnamentRows, page);
@@ -69,8 +70,8 @@ void Gate2Tableview::fillPage(Node& cell, const fubenRecord& stage) const {
                                           : TableHelper::GetLocalString("entertimes")});
   rows_.add(kRowLevel, page, {.text = localText("enterlevel", stage.minLevel)});
   rows_.addAll({kRowFirstValueCaption, kRowSecondValueCaption}, page);
-  rows_.add(kRowFirstValue, page, {.text = std::to_string(stage.panelValue1)});
-  rows_.add(kRowSecondValue, page, {.text = std::to_string(stage.panelValue2)});
+  rows_.add(kRowFirstValue, page, {.text = std::to_string(stageExperience(stage))});
+  rows_.add(kRowSecondValue, page, {.text = std::to_string(stageSilver(stage))});
 
   int rating = 0;
   for (int star = 0; star < std::ssize(stage.starFlag); ++star) {

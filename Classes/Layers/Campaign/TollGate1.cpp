@@ -20,6 +20,7 @@
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Util/Format.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Animation.h"
@@ -250,9 +251,9 @@ void TollGate1::smallgate(Node& background, const fubenRecord& stage) {
   const auto plate =
       rows_.add(kRowNamePlate, menu,
                 {.anchor = Point(0.5, 0.5), .position = Point(marker->size().width / 2, 0), .tag = stage.id});
-  const auto name =
-      rows_.add(kRowStageName, plate,
-                {.text = stage.code.utf8(), .anchor = Point(0.5, 0.5), .position = plate->size().center()});
+  const auto name = rows_.add(
+      kRowStageName, plate,
+      {.text = stageName(stage).utf8(), .anchor = Point(0.5, 0.5), .position = plate->size().center()});
   if (plate->size().width > 0) {
     const float stretch = (name->size().width + kPlateMargins) / plate->size().width;
     plate->setScaleX(stretch);

@@ -21,6 +21,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/PlayerFights.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/ResultEffects.h"
@@ -136,7 +137,7 @@ void TollGate2::redraw() {
   const auto panel = rows_.add(kRowPanel, {.z = kPanelZ, .tag = kPanelTag});
   panel->add(Gate2Tableview::create());
   const auto plate = rows_.add(kRowTitlePlate, panel);
-  rows_.add(kRowTitle, plate, {.text = chosenStage().code.utf8()});
+  rows_.add(kRowTitle, plate, {.text = stageName(chosenStage()).utf8()});
 
   const auto menu = addMenu(panel, kMenuPriority);
   addEntryButton(kRowFight, *menu);

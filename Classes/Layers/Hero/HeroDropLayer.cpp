@@ -111,7 +111,7 @@ void HeroDropLayer::fillRow(Node& row, int index) const {
                       : hasEntriesLeft(stage.id) ? kOpenColor
                                                  : kExhaustedColor;
   rows_.add(kChapterName, &row, {.text = GetTable().chapter.row(stage.sceneId).name.utf8(), .color = color});
-  rows_.add(kStageName, &row, {.text = stage.code.utf8(), .color = color});
+  rows_.add(kStageName, &row, {.text = stageName(stage).utf8(), .color = color});
   if (index == marked_) row.run(act::blink(kBlinkSeconds, kBlinks));
 }
 

@@ -14,6 +14,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Yields.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
@@ -112,7 +113,7 @@ float SkillDetailsLayer::computeSuccessRate() const {
 int SkillDetailsLayer::compluteMoneyCost() const {
   const DBBuild* drillGround = GetPlayer()->getBuildByType(BT_SCHOOL);
   if (!drillGround) return 0;
-  return skillPrice(skillToRaise().level, materialLevels(), functionRow(drillGround->id()).param2);
+  return skillPrice(skillToRaise().level, materialLevels(), skillDiscount(functionRow(drillGround->id())));
 }
 
 std::vector<DBItem> SkillDetailsLayer::getSameSkillItems() const {

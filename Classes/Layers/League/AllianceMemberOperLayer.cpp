@@ -11,6 +11,7 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/League/LeagueFunHelper.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Rules/LeagueLevels.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -146,7 +147,7 @@ bool AllianceMemberOperLayer::checkPostLimit() const {
   const LeagueDetailInfo& league = container_->league();
   const int post = LeagueFunHelper::postAbove(target_.post());
   const auto holders = std::ranges::count(league.members(), post, &LeagueMemberInfo::post);
-  if (holders < GetTable().league.row(league.level()).levelValue3) return true;
+  if (holders < holdersOfAPost(GetTable().league.row(league.level()))) return true;
   LogLayer::create_txt(TableHelper::GetLocalString(post == LeagueElite ? "league_member_post_limit_elite"
                                                    : post == LeagueElder
                                                        ? "league_member_post_limit_elder"

@@ -9,6 +9,7 @@
 #include "Classes/Layers/League/AllianceCreateLayer.h"
 #include "Classes/Layers/League/AllianceMemberLayer.h"
 #include "Classes/Layers/League/LeagueFunHelper.h"
+#include "Classes/Rules/LeagueLevels.h"
 #include "analytics/Analytics.h"
 
 namespace game {
@@ -68,7 +69,7 @@ void AllianceMyselfQuikLayer::createLabel(int captionRow, int level) {
   const float y = addAfterCaption(captionRow, this, std::to_string(level))->position().y;
   const leagueRecord& terms = GetTable().league.row(level);
   int row = kFirstLevelFigure;
-  for (const int figure : {terms.levelValue1, terms.levelValue2, terms.levelValue3, terms.levelValue4})
+  for (const int figure : {memberLimit(terms), scienceLimit(terms), holdersOfAPost(terms), shopLimit(terms)})
     addAfterCaption(row++, this, std::to_string(figure))->setY(y);
 }
 

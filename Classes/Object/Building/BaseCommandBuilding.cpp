@@ -11,6 +11,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Yields.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -71,8 +72,8 @@ void Hall::openBuildNodeUI() {
   if (!frame) return;
   frame.addPicture(kPicture)->setScale(kPictureScale);
   frame.addDescription(kDescription);
-  setFlyingGoods(PDT_MONEY,
-                 frame.addText(kYield, kTextYield, function().param2, itemName(function().param1)));
+  setFlyingGoods(PDT_MONEY, frame.addText(kYield, kTextYield, levyYield(function()),
+                                          itemName(producedItem(function()))));
   frame.add(kLevy, {.tag = kLevyTag});
   frame.add(kPause, {.tag = kPauseTag});
   frame.add(kLeviesLeft, {.tag = kLeviesLeftTag});
@@ -89,7 +90,8 @@ void Hall::levelupBuildUI() {
   const BuildingFrame frame = openLevelUpFrame();
   if (!frame) return;
   frame.addPicture(kPicture)->setScale(kPictureScale);
-  frame.addText(kNextYield, kTextNextYield, frame.function().param2, itemName(frame.function().param1));
+  frame.addText(kNextYield, kTextNextYield, levyYield(frame.function()),
+                itemName(producedItem(frame.function())));
   frame.add(kConfirm);
 }
 
@@ -137,7 +139,7 @@ void Hall::ControlButtonCallBackForceLevy() {
 bool Hall::impose(bool force) {
   const int silver = GetPlayer()->CityImpose(key(), force);
   if (silver < 1) return false;
-  toastGain(function().param1, silver);
+  toastGain(producedItem(function()), silver);
   refreshTopFrame();
   flyGoods();
   return true;

@@ -5,6 +5,7 @@
 #include "Classes/Layers/City/BlackMarketLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Yields.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -50,8 +51,10 @@ void BlackMarketBuilding::levelupBuildUI() {
   const BuildingFrame frame = openLevelUpFrame();
   if (!frame) return;
   frame.addPicture(kPicture);
-  frame.addText(kFirstShopHours, kTextFirstShopHours, function().param1, frame.function().param1);
-  frame.addText(kSecondShopHours, kTextSecondShopHours, function().param2, frame.function().param2);
+  frame.addText(kFirstShopHours, kTextFirstShopHours, restockingHours(function(), SilverMarket),
+                restockingHours(frame.function(), SilverMarket));
+  frame.addText(kSecondShopHours, kTextSecondShopHours, restockingHours(function(), GoldMarket),
+                restockingHours(frame.function(), GoldMarket));
   frame.add(kConfirm);
 }
 

@@ -63,7 +63,7 @@ struct BubbleSpec {
 //     if (!frame) return;
 //     frame.addPicture(kPicture);
 //     frame.addDescription(kDescription);
-//     frame.addText(kLeadership, kTextLeadership, frame.function().param2);
+//     frame.addText(kLeadership, kTextLeadership, leadershipFrom(function()));
 //     frame.addLevelUpButton(kLevelUp);
 //   }
 class BuildingEntity : public engine::Node {

@@ -2,6 +2,7 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
+#include "Classes/Rules/Yields.h"
 
 namespace game {
 namespace {
@@ -24,7 +25,7 @@ void CampBuilding::openBuildNodeUI() {
   if (!frame) return;
   frame.addPicture(kPicture);
   frame.addDescription(kDescription);
-  frame.addText(kLeadership, kTextLeadership, function().param2);
+  frame.addText(kLeadership, kTextLeadership, leadershipFrom(function()));
   frame.addLevelUpButton(kLevelUp);
 }
 
@@ -32,7 +33,8 @@ void CampBuilding::levelupBuildUI() {
   const BuildingFrame frame = openLevelUpFrame();
   if (!frame) return;
   frame.addPicture(kPicture);
-  frame.addText(kNextLeadership, kTextNextLeadership, function().param2, frame.function().param2);
+  frame.addText(kNextLeadership, kTextNextLeadership, leadershipFrom(function()),
+                leadershipFrom(frame.function()));
   frame.add(kConfirm);
 }
 

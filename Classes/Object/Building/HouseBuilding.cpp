@@ -13,6 +13,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Rules/Yields.h"
 
 namespace game {
 namespace {
@@ -63,7 +64,7 @@ const Handlers<HouseBuilding> handlers{
     {"HouseBuilding::ControlButtonCallBackHouseLvlUp", &HouseBuilding::levelupBuildUI},
     {"HouseBuilding::ControlButtonCallBackHouseLvlUpConfirm", &HouseBuilding::buildLevelUp}};
 
-int speedPercent(const buildingfuncRecord& house) { return house.param2 / 100; }
+int speedPercent(const buildingfuncRecord& house) { return builderRestCut(house) / 100; }
 
 std::string timeText(Text text, int seconds) {
   return TableHelper::GetLocalDictUtf8Content(text, HomeLayerHelper::getTimeString(seconds));

@@ -8,6 +8,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Yields.h"
 
 namespace game {
 namespace {
@@ -27,7 +28,7 @@ enum Text {
 };
 constexpr float kShareWorthABubble = 0.01f;
 
-int64_t outputPerHour(const buildingfuncRecord& function) { return int64_t{60} * function.param2; }
+int64_t outputPerHour(const buildingfuncRecord& function) { return int64_t{60} * outputPerMinute(function); }
 
 const BuildingClass<LumberYardBuilding> lumberYard{BT_LUMBERYARD};
 const BuildingClass<MinesBuilding> mine{BT_MINES};
@@ -54,7 +55,7 @@ bool ProductionBuilding::init(const BuildingEntityData& data, const Trade& trade
   if (!isBuilt()) return true;
   const auto add = [this](int row, std::function<void()> onTap) {
     return addBubble({.row = row,
-                      .icon = itemIconPath(function().param1),
+                      .icon = itemIconPath(producedItem(function())),
                       .iconPlace = kBubbleIconPlace,
                       .onTap = std::move(onTap)});
   };
@@ -102,7 +103,7 @@ void ProductionBuilding::_collect() {
   const int taken = GetPlayer()->CityCollect(key());
   if (taken < 1) return;
   addBuildingSound(kSoundCollect);
-  toastGain(function().param1, taken);
+  toastGain(producedItem(function()), taken);
   flyGoods();
 }
 

@@ -57,10 +57,10 @@ float skillSuccessRate(int level, std::span<const int> materialLevels) {
 
 int skillPrice(int level, std::span<const int> materialLevels, int discount) {
   const consumptionRecord& terms = GetTable().consumption.row(SkillLevelup);
-  if (terms.param4 == 0) return 0;
-  const auto each =
-      static_cast<float>((terms.param1 * std::pow(level, terms.param2) + terms.param3) / terms.param4);
+  const int factor = terms.param1, exponent = terms.param2, base = terms.param3, divisor = terms.param4;
   const int factorPerLevelBelow = terms.param5 / kPercent;
+  if (divisor == 0) return 0;
+  const auto each = static_cast<float>((factor * std::pow(level, exponent) + base) / divisor);
 
   float sum = 0;
   for (const int materialLevel : materialLevels) {

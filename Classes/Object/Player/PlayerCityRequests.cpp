@@ -12,6 +12,7 @@
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Services.h"
 #include "Classes/Rules/Stores.h"
+#include "Classes/Rules/Yields.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -138,7 +139,8 @@ bool PlayerCityRequests::BuildingUpgrade(int key, const BuilderFee& fee) {
   if (next->buildType == BT_MINES || next->buildType == BT_LUMBERYARD)
     restartWith(createId, player.getCurrentCanCollectCount(createId));
   player.SetBuildingId(createId, next->id);
-  if (next->buildType == BT_CAMP) player.SetLeadShip(player.GetLeadShip() + functionRow(next->id).param2);
+  if (next->buildType == BT_CAMP)
+    player.SetLeadShip(player.GetLeadShip() + leadershipFrom(functionRow(next->id)));
   if (next->buildType == BT_HOMES)
     player.resetBuilderBusyTime(oldRate);
   else
@@ -206,7 +208,7 @@ int PlayerCityRequests::CityImpose(int key, bool force) {
   server().CityImpose(key, force, [force](const Result& reply) {
     if (reply.error() == ERR_OK) report("city-impose", "force", force);
   });
-  return gain(functionRow(hall->id()).param1, amount);
+  return gain(producedItem(functionRow(hall->id())), amount);
 }
 
 int PlayerCityRequests::CityCollect(int key) {

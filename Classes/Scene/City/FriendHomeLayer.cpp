@@ -24,6 +24,7 @@
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Yields.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "engine/base/Notices.h"
 
@@ -136,7 +137,7 @@ Ref<Node> FriendHomeLayer::createBuildingNode(const DBBuild& building) {
       ProductionBuilding::kCanCollectBubble, node,
       {.z = kBubbleZ, .tag = kBubbleTag, .onTap = [this, createId] { clientFriendCollect(createId); }});
   addAtRow(ProductionBuilding::kBubbleIconPlace, bubble,
-           Sprite::create(itemIconPath(functionRow(building.id()).param1)));
+           Sprite::create(itemIconPath(producedItem(functionRow(building.id())))));
   startBobbing(*bubble);
   return node;
 }

@@ -12,6 +12,7 @@
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
@@ -95,7 +96,8 @@ FightStep resultStep(const SharedResult& result, const fubenRecord* stage, bool 
     const auto earned = [](int flag) { return GetPlayer()->hasExFlag(flag); };
     const int stars = stage ? static_cast<int>(std::ranges::count_if(stage->starFlag, earned)) : 0;
     fight_step::show(
-        FightResultLayer::create(win, &result->award(), stage ? stage->code.c_str() : nullptr, stars), next);
+        FightResultLayer::create(win, &result->award(), stage ? stageName(*stage).c_str() : nullptr, stars),
+        next);
   };
 }
 

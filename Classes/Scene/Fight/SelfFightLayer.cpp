@@ -4,6 +4,7 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
 
@@ -65,7 +66,7 @@ void SelfFightLayer::computeRound(std::span<const Reinforcement> placed) {
 
 void SelfFightLayer::showResult() {
   fight_step::show(
-      FightResultLayer::create(isWin(), nullptr, GetTable().stage.row(kTitleStage).code.c_str(), 1),
+      FightResultLayer::create(isWin(), nullptr, stageName(GetTable().stage.row(kTitleStage)).c_str(), 1),
       [] { ReplaceScene(hook::createCampaignScene()); });
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
 #include "engine/base/Notices.h"
@@ -147,7 +148,7 @@ void StarFightLayer::runClosingChain() {
   clearPendingFightCallbacks();
   addPendingFightCallback([this](const NextFightStep& next) { awaitReport(next); });
   addPendingFightCallback([fight = starFight_](const NextFightStep& next) {
-    const char* title = GetTable().stage.row(fight->stageId).code.c_str();
+    const char* title = stageName(GetTable().stage.row(fight->stageId)).c_str();
     const auto result = FightResultLayer::create(fight->won(), &fight->award(), title, fight->stars());
     result->awaitAwards([fight] { return fight->replyReceived() ? &fight->award() : nullptr; });
     fight_step::show(result, next);

@@ -6,6 +6,7 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Rules/Stages.h"
 #include "DataContract.pb.h"
 
 namespace game {
@@ -91,7 +92,7 @@ TEST_F(SampleGame, TheStoryLeadsThroughEveryStageAndItsFightsPayTheLevelsItAsks)
         ASSERT_LT(wins, kMostWinsForALevel) << "before mission " << mission.id;
         fromFights += winPays;
       }
-      winPays = stage.panelValue1;
+      winPays = stageExperience(stage);
       fromFights += winPays * static_cast<int>(stage.starFlag.size());
     }
     const awardRecord& award = tables.award.row(mission.award);

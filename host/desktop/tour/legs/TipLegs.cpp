@@ -4,6 +4,7 @@
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
@@ -84,7 +85,7 @@ void buildings(Tour& tour) {
 void march(Tour& tour, const fubenRecord& stage) {
   tour.await<TollGate1>();
   tour.choose(GetTable().chapter.row(stage.sceneId).name.utf8());
-  tour.choose(stage.code.utf8());
+  tour.choose(stageName(stage).utf8());
   tour.tapRow(TollGate2::kRowFight);
   tour.tapRow(TollGate3::kRowFight);
 }

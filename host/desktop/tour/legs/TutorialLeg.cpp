@@ -13,6 +13,7 @@
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
@@ -69,7 +70,7 @@ void actAlone(Tour& tour, int wanted) {
   if (tour.find<TollGate1>()) {
     int open = kFirstStage;
     while (open < wanted && isCleared(stage(open))) ++open;
-    won ? tour.tapRow(kHome) : tour.tapText(stage(open).code.utf8());
+    won ? tour.tapRow(kHome) : tour.tapText(stageName(stage(open)).utf8());
   } else if (!won) {
     tour.tapRow(MainLayer::kCampaignButton);
   } else if (HomeLayer* city = tour.find<HomeLayer>()) {
@@ -121,7 +122,7 @@ void walkTutorial(Tour& tour, const char* hero) {
   tour.stop<LoginAward>("first-sign-in");
   tour.require(!hasStar(stage(kFirstStage), 1), "the first stage has a star left to fight for");
   playUntil(tour, [&] { return !sitThrough(tour); });
-  tour.choose(stage(kFirstStage).code.utf8());
+  tour.choose(stageName(stage(kFirstStage)).utf8());
   tour.tapRow(TollGate2::kRowFight);
   tour.tapRow(TollGate3::kRowFight);
   followLesson(tour, read);
@@ -213,7 +214,7 @@ void loseFight(Tour& tour, const char* hero) {
 void closeInReinforcements(Tour& tour, const char* hero, int step) {
   const auto fightAgainUntil = [&](int wanted) {
     tour.tapRow(MainLayer::kCampaignButton);
-    tour.choose(stage(kFirstStage).code.utf8());
+    tour.choose(stageName(stage(kFirstStage)).utf8());
     playUntil(tour, [&] { return guideStep(tour) == wanted; });
   };
   arrive(tour, hero);

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Campaign/TollGateProgress.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/Fightfriend.h"
 #include "host/desktop/tour/playthrough/Hands.h"
 #include "host/desktop/tour/playthrough/Roster.h"
@@ -133,7 +134,7 @@ void Campaigner::showChapter(int chapter) {
 void Campaigner::openPanel(const fubenRecord& stage) {
   showChapter(stage.sceneId);
   // The name hangs below the marker, which takes the tap.
-  hands_.press(*hands_.tour.awaitText(stage.code.utf8()).parent()->parent()->parent());
+  hands_.press(*hands_.tour.awaitText(stageName(stage).utf8()).parent()->parent()->parent());
   hands_.tour.require(now_fuben == stage.id, "the stage's panel opens");
 }
 

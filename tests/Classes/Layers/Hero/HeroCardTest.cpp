@@ -8,6 +8,7 @@
 #include "Classes/Layers/Hero/SelDefaultHeroLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Layers/Hero/SelectHeroLayer.h"
+#include "Classes/Rules/Stages.h"
 #include "peer/Server.h"
 #include "tests/Classes/Layers/Hero/HeroGame.h"
 
@@ -117,7 +118,7 @@ TEST(DropSources, AreTheOpenStagesAndLeadThere) {
   ASSERT_FALSE(stages.empty());
   game.show(HeroDropLayer::create(10007, 0));
   game.advance(2.5);
-  const Node* name = game.withText(GetTable().stage.row(stages.back()).code.utf8());
+  const Node* name = game.withText(stageName(GetTable().stage.row(stages.back())).utf8());
   ASSERT_TRUE(name);
   EXPECT_EQ(name->color(), Color(0, 255, 0));
   game.tapNode(name);

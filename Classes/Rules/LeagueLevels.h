@@ -1,0 +1,14 @@
+// What a league's level allows.
+#pragma once
+
+#include "Classes/Data/Table.h"
+
+namespace game {
+
+inline int memberLimit(const leagueRecord& level) { return level.levelValue1; }
+inline int scienceLimit(const leagueRecord& level) { return level.levelValue2; }
+// How many may hold one post, below the chief's.
+inline int holdersOfAPost(const leagueRecord& level) { return level.levelValue3; }
+inline int shopLimit(const leagueRecord& level) { return level.levelValue4; }
+
+}  // namespace game
