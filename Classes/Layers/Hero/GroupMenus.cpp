@@ -10,7 +10,13 @@ namespace {
 
 using namespace engine;
 
-enum Row { kSortPanel = 431, kFirstSortChoice = 1400, kFilterPanel = 432, kFirstFilterChoice = 1500 };
+enum Row {
+  kSortPanel = 431,
+  kFirstSortChoice = 1400,
+  kFilterPanel = 432,
+  kFirstFilterChoice = 1500,
+  kGrowthOrderLocked = 62340,
+};
 constexpr Size kChoiceSize{300, 60};
 constexpr float kSortHeight = 240, kFilterHeight = 300;
 constexpr Point kListPlace{0, 10};
@@ -55,6 +61,8 @@ bool PaixuLayer::init(int priority, Button* opener) {
   for (int order = kUnsorted; order <= last; ++order)
     choices.push_back({order, kFirstSortChoice + order - kUnsorted});
   build(priority, opener, kSortPanel, kSortHeight, std::move(choices), groupState().now_sorttype);
+  // The panel has room for all orders, and says there when the last one opens.
+  if (last == kByLevel) Rows(this).add(kGrowthOrderLocked, panel_);
   return true;
 }
 

@@ -24,8 +24,9 @@ class GroupMenu : public engine::Layer {
   void build(int priority, engine::Button* opener, int panelRow, float height, std::vector<Choice> choices,
              int& chosen);
 
- private:
   engine::Ref<engine::Node> panel_;
+
+ private:
   engine::Weak<engine::Button> opener_;
   std::vector<Choice> choices_;
 };
