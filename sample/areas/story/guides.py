@@ -23,7 +23,7 @@ picture("ui/guide/hand.png", Drawing(
 
 screen("""
 # Beside the place of a story's skip button, since a lesson often follows a story at once.
-471 walnut "跳过引导" font=20 size=124,46 at=756,614 on=YindaoLayer::Skip
+471 walnut "跳过引导" font=20 size=116,42 at=787,565 on=YindaoLayer::Skip
 477 place font=24 color=body at=30,-30
 21003 sprite image=ui/guide/hand.png anchor=0.38,0.95
 """)
