@@ -51,8 +51,11 @@ void Ledger::gain(int type, int64_t amount, Limits limits) {
   } else if (limits == kBeyondLimits) {
     limit = INT_MAX;
   }
-  // Whoever has more already keeps it.
-  if (held < limit) write(attribute, std::min<int64_t>(held + amount, limit));
+  if (held < limit)
+    write(attribute, std::min<int64_t>(held + amount, limit));
+  else
+    // Whoever has more already keeps it, but a store that was built since takes its share.
+    player_.followAttribute(attribute);
 }
 
 void Ledger::pay(int type, int64_t amount) {

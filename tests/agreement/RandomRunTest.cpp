@@ -121,11 +121,11 @@ TEST(RandomRun, AfterAnyTurmoilARestFindsTheModelRight) {
     std::string played;
     for (int count = 1 + player.below(6); count > 0; --count) {
       const Move& move = *player.oneOf(moves);
-      if (player.chance(25)) player.command(*player.oneOf(kFaults));
+      // A sign-in that is refused would end the session.
+      if (global().isSignedIn() && player.chance(25)) player.command(*player.oneOf(kFaults));
       if (move.play(player)) played += std::string(", ") + move.name;
       // The server hears of it before more time goes by.
       for (int step = 0; step < 2; ++step) game.step(0);
-      // A sign-in that is refused would end the session.
       game.peer().faults() = {};
       if (player.chance(30)) game.step(player.below(3));
       if (!player.chance(10)) continue;
