@@ -124,8 +124,8 @@ constexpr Move kMoves[] = {
     {"push a mail", pushMail},
     {"push a gift or a request", pushFriendship},
     {"push a star", winStar},
-    {"fill a store beyond its limit", fillStore},
-    {"fill the purse", fillPurse},
+    {"fill a store beyond its limit", fillStore, costs(PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL)},
+    {"fill the purse", fillPurse, costs(PDT_MONEY, PDT_GOLD)},
     {"fill a bag", fillBag},
     {"wait for midnight", waitForMidnight},
 };

@@ -107,6 +107,8 @@ void MyServerProxy::DataChanged(const ::DataChangedMsg& message) {
     case DayResetEvent:
       player.RequestExData();
       player.RequestExFlag();
+      // What is under way was priced by yesterday's allowances.
+      player.stateReader.doubtIfCrossed(kFetchAttributes);
       break;
     default:
       applyPair(message.type(), message.data());
