@@ -1,5 +1,3 @@
-// What the three pages of the hero screen share: frame, tabs, list and fingers. Each page has a file of its
-// own.
 #include "Classes/Layers/Hero/GroupLayer.h"
 
 #include "Classes/Core/Hooks/Hero.h"
@@ -23,32 +21,19 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kFrame = 428,
-  kTitle = 444,
-  kListGround = 446,
-  kListCaption = 400,
-  kTabRule = 445,
-  kClose = 427,
-  kLineupTab = 404,
-  kStrengthenTab = 405,
-  kEvolutionTab = 2009,
-  kFirstOpenTabFace = 8077,
-  kUnsortedButton = 429,
-  kFirstSortButton = 1701,
-  kUnfilteredButton = 430,
-  kFirstFilterButton = 1800,
-};
 // The line-up page asks for this flag, the evolution page for ex_flag::kStrengtheningUnlocked.
 constexpr int kFlagStrengthenTab = 305;
 
 constexpr float kScale = 1.1f;
 constexpr Point kShift{-5, -75};
-constexpr int kFrameZ = 1, kListZ = 2;
+constexpr int kFrameZ = 1, kListZ = 2, kDraggedZ = 1000, kPopUpZ = 2004;
+constexpr int kPopUpTag = 2004;
+// Children of the frame.
+enum ButtonTag { kSortButtonTag = 10001, kFilterButtonTag = 10002 };
 // From the frame's lower right corner.
 constexpr Point kListMargin{21, 77};
-// In the frame: the list's side begins here, and the materials' column before it.
-constexpr float kListSideX = 490, kMaterialsX = 300;
+// In the frame: the list's side begins here.
+constexpr float kListSideX = 490;
 
 const Handlers<GroupLayer> handlers{
     {"GroupLayer::Click_zhenrong", &GroupLayer::Click_zhenrong},
@@ -57,6 +42,16 @@ const Handlers<GroupLayer> handlers{
     {"GroupLayer::Click_Close", &GroupLayer::Click_Close},
     {"GroupLayer::Click_Paixu", &GroupLayer::Click_Paixu},
     {"GroupLayer::Click_Shaixuan", &GroupLayer::Click_Shaixuan},
+    {"GroupLayer::Click_Yulan", &GroupLayer::Click_Yulan},
+    {"GroupLayer::Click_SelectAll", &GroupLayer::Click_SelectAll},
+    {"GroupLayer::Click_SelectAllSenior", &GroupLayer::Click_SelectAllSenior},
+    {"GroupLayer::Click_QhHero", &GroupLayer::Click_QhHero},
+    {"GroupLayer::Click_JinjieYulan", &GroupLayer::Click_JinjieYulan},
+    {"GroupLayer::Click_jinjieGO", &GroupLayer::Click_jinjieGO},
+};
+const MenuHandlers<GroupLayer> menuHandlers{
+    {"GroupLayer::Click_jinjieBK", &GroupLayer::Click_jinjieBK},
+    {"GroupLayer::Click_jinjiecailiaoBK", &GroupLayer::Click_jinjiecailiaoBK},
 };
 
 const FillHooks fill([] { hook::clearHeroScreensForRelogin = [] { groupState() = {}; }; });
@@ -71,7 +66,7 @@ void turnTo(GamePlayer::HeroPage page) {
 void refresh_group(bool keepScrollOffset) {
   auto* screen = sceneChild<GroupLayer>(scene_tag::kHeroes);
   if (!screen) return;
-  if (keepScrollOffset) groupState().now_look_point = static_cast<int>(screen->list_->offset().y);
+  if (keepScrollOffset) groupState().now_look_point = static_cast<int>(screen->list().offset().y);
   screen->build();
 }
 
@@ -103,39 +98,52 @@ void GroupLayer::followModel() {
 }
 
 void GroupLayer::build() {
+  switch (GetPlayer()->heroPage) {
+    case GamePlayer::kLineupPage:
+      return init_zhenrong();
+    case GamePlayer::kStrengthenPage:
+      return init_qianghua();
+    default:
+      return init_jinjie();
+  }
+}
+
+void GroupLayer::init_zhenrong() { buildPage(GamePlayer::kLineupPage, lineup_); }
+void GroupLayer::init_qianghua() { buildPage(GamePlayer::kStrengthenPage, strengthening_); }
+void GroupLayer::init_jinjie() { buildPage(GamePlayer::kEvolutionPage, evolution_); }
+
+void GroupLayer::buildPage(int kind, GroupPage& page) {
   finger_.reset();
   isStale_ = false;
   for (const int tag : {kFrameTag, kListTag, kBoardTag, kToolTipTag, kDraggedTag}) removeChild(tag);
-  page_ = GetPlayer()->heroPage;
-  if (page_ != GamePlayer::kLineupPage && page_ != GamePlayer::kStrengthenPage)
-    page_ = GamePlayer::kEvolutionPage;
+  page_ = &page;
 
   GroupState& state = groupState();
-  if (page_ != GamePlayer::kStrengthenPage) state.clearStrengthening();
-  if (page_ != GamePlayer::kEvolutionPage) state.clearEvolution();
+  if (kind != GamePlayer::kStrengthenPage) state.clearStrengthening();
+  if (kind != GamePlayer::kEvolutionPage) state.clearEvolution();
   state.dropVanished();
-  state.now_GroupData = GroupData(state.now_sorttype, state.now_filter, page_, state.jinjie_hero);
+  state.now_GroupData = GroupData(state.now_sorttype, state.now_filter, kind, state.jinjie_hero);
 
-  addFrame();
-  addTabs();
-  if (page_ != GamePlayer::kEvolutionPage) addListButtons();
-  if (page_ == GamePlayer::kLineupPage) init_zhenrong();
-  if (page_ == GamePlayer::kStrengthenPage) init_qianghua();
-  if (page_ == GamePlayer::kEvolutionPage) init_jinjie();
+  addFrame(kind);
+  addTabs(kind);
+  if (kind != GamePlayer::kEvolutionPage) addListButtons();
+  page.build();
   addButton(kClose);
   const Attribute* mark = attribute(kMissionMarkName);
   if (const auto* name = mark ? std::get_if<std::string>(mark) : nullptr)
     attachMissionIcon(this, kMarkHeroScreen, *name);
 }
 
-void GroupLayer::addFrame() {
+void GroupLayer::addFrame(int kind) {
   frame_ = rows_.add(kFrame, {.z = kFrameZ, .tag = kFrameTag});
   rows_.addAll({kTitle, kListGround, kListCaption, kTabRule}, frame_);
 
   const Ref<Hero_TableLayer> list =
-      page_ == GamePlayer::kLineupPage ? Hero_TableLayer::create() : QHero_TableLayer::create();
-  list->onHeroTapped = [this](int64_t heroId) { tapInList(heroId); };
-  list->onHeroDragged = [this](int64_t heroId, const Touch& touch) { dragOutOfList(heroId, touch); };
+      kind == GamePlayer::kLineupPage ? Hero_TableLayer::create() : QHero_TableLayer::create();
+  list->onHeroTapped = [this](int64_t heroId) { page_->tapHero(heroId); };
+  list->onHeroDragged = [this](int64_t heroId, const Touch& touch) {
+    if (const DBItem* hero = ownHero(heroId)) drag(heroId, createIconSprite(itemRowOf(*hero).icon), touch);
+  };
   const Size size = frame_->size();
   list->setPosition(frame_->position() +
                     Point(size.width - list->size().width - kListMargin.x, kListMargin.y - size.height / 2));
@@ -143,22 +151,22 @@ void GroupLayer::addFrame() {
   list_ = list;
 }
 
-void GroupLayer::addTabs() {
-  const auto addTab = [this](int page, int row, const char* missionMark) {
+void GroupLayer::addTabs(int kind) {
+  const auto addTab = [&](int page, int row, const char* missionMark) {
     const auto tab = rows_.add<Button>(row, frame_, {.priority = kButtonPriority});
     if (missionMark) tab->setAttribute(kMissionMark, missionMark);
-    if (page != page_) return;
+    if (page != kind) return;
     tab->setEnabled(false);
     tab->setTitle("");
     rows_.add(kFirstOpenTabFace + page, tab);
   };
   const GamePlayer& player = *GetPlayer();
-  const int flag = page_ == GamePlayer::kLineupPage ? kFlagStrengthenTab : ex_flag::kStrengtheningUnlocked;
+  const int flag = kind == GamePlayer::kLineupPage ? kFlagStrengthenTab : ex_flag::kStrengtheningUnlocked;
 
   addTab(GamePlayer::kLineupPage, kLineupTab, "阵容");
-  if (page_ == GamePlayer::kStrengthenPage || player.hasExFlag(flag))
+  if (kind == GamePlayer::kStrengthenPage || player.hasExFlag(flag))
     addTab(GamePlayer::kStrengthenPage, kStrengthenTab, "强化");
-  if (page_ == GamePlayer::kEvolutionPage || player.level() >= kEvolutionLevel)
+  if (kind == GamePlayer::kEvolutionPage || player.level() >= kEvolutionLevel)
     addTab(GamePlayer::kEvolutionPage, kEvolutionTab, nullptr);
 }
 
@@ -200,11 +208,18 @@ void GroupLayer::Click_Close() {
 }
 
 void GroupLayer::Click_Paixu() {
-  add(PaixuLayer::create(touchProtity - 1, frame_->child<Button>(kSortButtonTag)), kPopUpZ, kPopUpTag);
+  openPopUp(PaixuLayer::create(touchProtity - 1, frame_->child<Button>(kSortButtonTag)));
 }
 
 void GroupLayer::Click_Shaixuan() {
-  add(ShaixuanLayer::create(touchProtity - 1, frame_->child<Button>(kFilterButtonTag)), kPopUpZ, kPopUpTag);
+  openPopUp(ShaixuanLayer::create(touchProtity - 1, frame_->child<Button>(kFilterButtonTag)));
+}
+
+void GroupLayer::openPopUp(Node* popUp) { add(popUp, kPopUpZ, kPopUpTag); }
+
+void GroupLayer::drag(int64_t heroId, Node* picture, const Touch& touch) {
+  dragged_ = heroId;
+  addAt(*this, picture, touch.in(this), {0.5, 0.5}, kDraggedZ, kDraggedTag);
 }
 
 void GroupLayer::onExit() {
@@ -218,19 +233,20 @@ bool GroupLayer::onTouchBegan(Touch& touch) {
   finger_ = touch.id;
   fingerHolder_ = nullptr;
   dragged_ = kNone;
-  draggedOffBoard_ = false;
-  if (page_ == GamePlayer::kLineupPage && (pickUpFigure(touch) || OpenToolTip(touch))) return true;
+  if (page_->takeFinger(touch)) return true;
 
-  const float x = touch.in(frame_).x;
-  Node* list = x >= kListSideX ? list_ : x >= kMaterialsX ? frame_->child(kMaterialsTag) : nullptr;
+  Node* list = touch.in(frame_).x >= kListSideX ? list_ : page_->listUnder(touch);
   if (list && list->onTouchBegan(touch)) fingerHolder_ = list;
   return true;
 }
 
 void GroupLayer::onTouchMoved(Touch& touch) {
   if (finger_ != touch.id) return;
-  if (dragged_ != kNone) return moveDragged(touch);
-  if (fingerHolder_) fingerHolder_->onTouchMoved(touch);
+  if (dragged_ == kNone) {
+    if (fingerHolder_) fingerHolder_->onTouchMoved(touch);
+  } else if (Node* picture = child(kDraggedTag)) {
+    picture->setPosition(touch.in(this));
+  }
 }
 
 void GroupLayer::onTouchEnded(Touch& touch) {
@@ -239,17 +255,10 @@ void GroupLayer::onTouchEnded(Touch& touch) {
   CleanToolTip();
   removeChild(kDraggedTag);
   if (fingerHolder_) fingerHolder_->onTouchEnded(touch);
-  if (draggedOffBoard_) {
-    dropFigure(touch);
-  } else if (dragged_ == kNone) {
-    if (!fingerHolder_ && page_ == GamePlayer::kStrengthenPage) openTargetAt(touch);
-  } else if (page_ == GamePlayer::kLineupPage) {
-    dropForLineup(dragged_, touch);
-  } else if (page_ == GamePlayer::kStrengthenPage) {
-    dropForStrengthening(dragged_, touch);
-  } else {
-    dropForEvolution(dragged_, touch);
-  }
+  if (dragged_ != kNone)
+    page_->dropHero(dragged_, touch);
+  else if (!fingerHolder_)
+    page_->tapBesideLists(touch);
   if (isStale_) refresh_group(true);
 }
 
@@ -259,24 +268,8 @@ void GroupLayer::onTouchCancelled(Touch& touch) {
   CleanToolTip();
   removeChild(kDraggedTag);
   if (fingerHolder_) fingerHolder_->onTouchCancelled(touch);
-  if (draggedOffBoard_ || isStale_) refresh_group(true);
-}
-
-void GroupLayer::tapInList(int64_t heroId) {
-  if (page_ == GamePlayer::kLineupPage) return tapForLineup(heroId);
-  if (page_ == GamePlayer::kStrengthenPage) return tapForStrengthening(heroId);
-  tapForEvolution(heroId);
-}
-
-void GroupLayer::dragOutOfList(int64_t heroId, const Touch& touch) {
-  const DBItem* hero = ownHero(heroId);
-  if (!hero) return;
-  dragged_ = heroId;
-  addAt(*this, createIconSprite(itemRowOf(*hero).icon), touch.in(this), {0.5, 0.5}, kDraggedZ, kDraggedTag);
-}
-
-void GroupLayer::moveDragged(const Touch& touch) {
-  if (Node* dragged = child(kDraggedTag)) dragged->setPosition(touch.in(this));
+  page_->cancelFinger();
+  if (isStale_) refresh_group(true);
 }
 
 }  // namespace game

@@ -1,10 +1,10 @@
-// The hero screen's strengthening page: choosing a target and the cards that he is fed.
+#include "Classes/Layers/Hero/StrengtheningPage.h"
+
 #include <map>
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
-#include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
@@ -24,24 +24,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPage = 406,
-  kEmptySlot = 408,
-  kEmptySlotHint = 2103,
-  kPreview = 434,
-  kStrengthen = 412,
-  kPriceCaption = 410,
-  kTermsGround = 418,
-  kPrice = 409,
-  kPriceGround = 2101,
-  kGainedCaption = 411,
-  kWastedCaption = 10411,
-  kExperience = 419,
-  kExperienceGround = 2102,
-  kSelectAllWhite = 2150,
-  kSelectAllGreen = 2180,
-  kSelectAutomatically = 2181,
-};
 enum Text {
   kTextStrengthened = 1418,
   kTextFeedsValuables = 1741,
@@ -59,16 +41,15 @@ constexpr int kUnevolvedGrowth = 8;
 constexpr int kHighestCommonGrade = 1;
 
 constexpr Point kMaterialsPlace{300, 115};
+// In the frame: the materials' column begins here.
+constexpr float kMaterialsX = 300;
+// Children of the frame.
+enum Tag { kTargetTag = 10, kMaterialsTag = 10000 };
 // On the screen.
 constexpr Rect kMaterialsDropZone{300, 175, 200, 265};
 constexpr float kGroundPadding = 20;
 constexpr int kMaterialsZ = 10000, kShowZ = 9010, kQuestionZ = 100000;
 constexpr int kQuestionPriority = -7901;
-
-const Handlers<GroupLayer> handlers{{"GroupLayer::Click_Yulan", &GroupLayer::Click_Yulan},
-                                    {"GroupLayer::Click_SelectAll", &GroupLayer::Click_SelectAll},
-                                    {"GroupLayer::Click_SelectAllSenior", &GroupLayer::Click_SelectAllSenior},
-                                    {"GroupLayer::Click_QhHero", &GroupLayer::Click_QhHero}};
 
 bool isExperienceCard(const DBItem& card) {
   return tableIdOf(card) >= kFirstExperienceCard && tableIdOf(card) <= kLastExperienceCard;
@@ -152,35 +133,37 @@ int offsetWithoutMaterials(float offset) {
 
 }  // namespace
 
-void GroupLayer::init_qianghua() {
+void StrengtheningPage::build() {
+  const Rows& rows = screen_.rows();
+  Node* frame = screen_.frame();
   GroupState& state = groupState();
   const DBItem* target = ownHero(state.qianghua_hero);
   if (!state.Old_L_qianghua.empty())
     showOnScene(QiangHua_Effect::create(std::exchange(state.Old_L_qianghua, {}), target), kShowZ);
 
-  rows_.add(kPage, frame_);
+  rows.add(kPage, frame);
   const auto materials = UpHero_TableLayer::create();
   materials->onEntryTapped([](int index) { select_qianghua_hero(groupState().L_qianghua[index]); });
   materials->setPosition(kMaterialsPlace);
-  frame_->add(materials, kMaterialsZ, kMaterialsTag);
+  frame->add(materials, kMaterialsZ, kMaterialsTag);
 
   if (target) {
     addTargetCard(*target);
     if (const int experience = state.offeredExperience(); experience > 0)
       addFeedingTerms(*target, experience);
   } else {
-    rows_.add(kEmptySlotHint, rows_.add(kEmptySlot, frame_, {.tag = kTargetTag}));
+    rows.add(kEmptySlotHint, rows.add(kEmptySlot, frame, {.tag = kTargetTag}));
   }
 
   if (state.now_filter == kWhite)
-    addButton(kSelectAllWhite);
+    screen_.addButton(kSelectAllWhite);
   else if (state.now_filter == kGreen)
-    addButton(kSelectAllGreen);
+    screen_.addButton(kSelectAllGreen);
   else if (state.now_filter == kBlue || target)
-    addButton(kSelectAutomatically);
+    screen_.addButton(kSelectAutomatically);
 }
 
-void GroupLayer::addTargetCard(const DBItem& target) const {
+void StrengtheningPage::addTargetCard(const DBItem& target) const {
   GroupState& state = groupState();
   const int id = tableIdOf(target);
   const HeroProgress from = state.shownProgress.value_or(HeroProgress{levelOf(target), experienceOf(target)});
@@ -189,30 +172,32 @@ void GroupLayer::addTargetCard(const DBItem& target) const {
 
   const auto card = HeroCard::create(kStrengthenedCardRow, id, from.experience, from.level);
   // The row is meant for the frame, and the card has placed itself on the screen.
-  UIComponent::SetNodePostion(kStrengthenedCardRow, frame_, card);
+  UIComponent::SetNodePostion(kStrengthenedCardRow, screen_.frame(), card);
   card->RunActionByherocard(experienceFraction(id, from.experience, from.level), from.level,
                             experienceFraction(id, to.experience, to.level), to.level);
-  frame_->add(card, 0, kTargetTag);
+  screen_.frame()->add(card, 0, kTargetTag);
 }
 
-void GroupLayer::addFeedingTerms(const DBItem& target, int experience) const {
-  const auto addFigure = [this](int groundRow, int row, int figure) {
-    const auto ground = rows_.add(groundRow, frame_);
-    const auto label = rows_.add(row, frame_, {.text = std::to_string(figure)});
+void StrengtheningPage::addFeedingTerms(const DBItem& target, int experience) const {
+  const Rows& rows = screen_.rows();
+  Node* frame = screen_.frame();
+  const auto addFigure = [&](int groundRow, int row, int figure) {
+    const auto ground = rows.add(groundRow, frame);
+    const auto label = rows.add(row, frame, {.text = std::to_string(figure)});
     if (ground->size().width > 0)
       ground->setScaleX((label->size().width + kGroundPadding) / ground->size().width);
   };
-  if (levelOf(target) < groupState().shownProgress->level) addButton(kPreview);
-  addButton(kStrengthen);
-  rows_.addAll({kTermsGround, kPriceCaption}, frame_);
+  if (levelOf(target) < groupState().shownProgress->level) screen_.addButton(kPreview);
+  screen_.addButton(kStrengthen);
+  rows.addAll({kTermsGround, kPriceCaption}, frame);
   addFigure(kPriceGround, kPrice, GetHeroLevelUpNeedMoney(experience));
 
   const int wasted = experience - GetNeedExpToMax(&target);
-  rows_.add(wasted > 0 ? kWastedCaption : kGainedCaption, frame_);
+  rows.add(wasted > 0 ? kWastedCaption : kGainedCaption, frame);
   addFigure(kExperienceGround, kExperience, wasted > 0 ? wasted : experience);
 }
 
-void GroupLayer::tapForStrengthening(int64_t heroId) const {
+void StrengtheningPage::tapHero(int64_t heroId) {
   GroupState& state = groupState();
   const DBItem* card = GetPlayer()->GetBagItem(HERO, heroId);
   if (heroId == state.qianghua_hero) {
@@ -225,8 +210,8 @@ void GroupLayer::tapForStrengthening(int64_t heroId) const {
   }
 }
 
-void GroupLayer::dropForStrengthening(int64_t heroId, const Touch& touch) const {
-  if (frame_->child(kTargetTag)->isHitAt(touch.location)) return set_qianghua_target_hero(heroId);
+void StrengtheningPage::dropHero(int64_t heroId, const Touch& touch) {
+  if (screen_.frame()->child(kTargetTag)->isHitAt(touch.location)) return set_qianghua_target_hero(heroId);
   const DBItem* card = ownHero(heroId);
   if (!card || !kMaterialsDropZone.contains(touch.location)) return;
 
@@ -241,15 +226,20 @@ void GroupLayer::dropForStrengthening(int64_t heroId, const Touch& touch) const 
   select_qianghua_hero(heroId);
 }
 
-void GroupLayer::openTargetAt(const Touch& touch) const {
-  if (!frame_->child(kTargetTag)->isHitAt(touch.location)) return;
+Node* StrengtheningPage::listUnder(const Touch& touch) const {
+  Node* frame = screen_.frame();
+  return touch.in(frame).x >= kMaterialsX ? frame->child(kMaterialsTag) : nullptr;
+}
+
+void StrengtheningPage::tapBesideLists(const Touch& touch) {
+  if (!screen_.frame()->child(kTargetTag)->isHitAt(touch.location)) return;
   notices().post(notice::kGuideClose);
   create_heroselectWithitem(ownHero(groupState().qianghua_hero), 0, true, true);
 }
 
-void GroupLayer::Click_Yulan() { add(YulanLayer::create(touchProtity - 1), kPopUpZ, kPopUpTag); }
+void StrengtheningPage::openPreview() { screen_.openPopUp(YulanLayer::create(GroupLayer::touchProtity - 1)); }
 
-void GroupLayer::Click_SelectAll() {
+void StrengtheningPage::selectAll() {
   GroupState& state = groupState();
   std::vector<int64_t> listed;
   for (const int64_t id : state.now_GroupData.heroes()) {
@@ -267,7 +257,7 @@ void GroupLayer::Click_SelectAll() {
   refresh_group(true);
 }
 
-void GroupLayer::Click_SelectAllSenior() {
+void StrengtheningPage::selectCheap() {
   GroupState& state = groupState();
   const int lacking = GetNeedExpToMax(ownHero(state.qianghua_hero));
   if (lacking < 1) return toastText(kTextNeedsNoMore);
@@ -293,7 +283,7 @@ void GroupLayer::Click_SelectAllSenior() {
   refresh_group(true);
 }
 
-void GroupLayer::Click_QhHero() {
+void StrengtheningPage::strengthen() {
   const bool asks = std::ranges::any_of(groupState().L_qianghua, [](int64_t id) {
     const DBItem* card = ownHero(id);
     return card && isValuable(*card);
@@ -301,16 +291,16 @@ void GroupLayer::Click_QhHero() {
   if (!asks) return Do_QiangHua();
   const auto question = ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextFeedsValuables),
                                               kQuestionPriority, [this] { Do_QiangHua(); });
-  question->setPosition(toLocal(question->position()));
-  add(question, kQuestionZ);
+  question->setPosition(screen_.toLocal(question->position()));
+  screen_.add(question, kQuestionZ);
 }
 
-void GroupLayer::Do_QiangHua() {
+void StrengtheningPage::Do_QiangHua() {
   notices().post(notice::kGuideClose);
-  GetPlayer()->stateReader.onceSettled(guard(this, [this] { feedChosen(); }));
+  GetPlayer()->stateReader.onceSettled(guard(&screen_, [this] { feedChosen(); }));
 }
 
-void GroupLayer::feedChosen() {
+void StrengtheningPage::feedChosen() {
   GroupState& state = groupState();
   const DBItem* target = ownHero(state.qianghua_hero);
   if (!target) return;
@@ -324,11 +314,11 @@ void GroupLayer::feedChosen() {
   const int bag = isOnField(state.qianghua_hero) ? HEROUSED : HERO;
   if (GetPlayer()->Qianghua(bag, slotOf(*target), slots) != GamePlayer::kStrengthenSent) return;
 
-  state.now_look_point = offsetWithoutMaterials(list_->offset().y);
+  state.now_look_point = offsetWithoutMaterials(screen_.list().offset().y);
   state.Old_L_qianghua = std::move(icons);
   state.L_qianghua.clear();
   toastSuccess(kTextStrengthened);
-  build();
+  screen_.build();
   ValueLayer::refresh();
 }
 

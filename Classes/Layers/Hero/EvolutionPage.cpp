@@ -1,8 +1,7 @@
-// The hero screen's evolution page: a hero at his highest level and a second card of his become the next
-// form.
+#include "Classes/Layers/Hero/EvolutionPage.h"
+
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
-#include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
@@ -20,35 +19,19 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPage = 2011,
-  kTargetSlot = 2010,
-  kTargetHint = 2013,
-  kMaterialSlot = 2012,
-  kMaterialHint = 2014,
-  kFirstTargetCard = 2050,
-  kFirstMaterialCard = 2060,
-  kPreview = 2111,
-  kEvolve = 2015,
-  kPrice = 410,
-};
 enum Text {
   kTextTargetFirst = 1416,
   kTextDroppedFromField = 1417,
   kTextTappedOnField = 1422,
 };
+// Of the frame's child that holds both slots, and of these in it.
+constexpr int kSlotsTag = 10;
 enum SlotTag { kTargetSlotTag = 1, kMaterialSlotTag = 2 };
 
 constexpr float kSlotScale = 0.9f;
 constexpr Point kSlotsPlace{100, 100};
 constexpr int kSlotsZ = 10, kCardZ = 1000, kNoticeZ = 1000;
 constexpr int kNoticePriority = GroupLayer::touchProtity - 20;
-
-const MenuHandlers<GroupLayer> menuHandlers{
-    {"GroupLayer::Click_jinjieBK", &GroupLayer::Click_jinjieBK},
-    {"GroupLayer::Click_jinjiecailiaoBK", &GroupLayer::Click_jinjiecailiaoBK}};
-const Handlers<GroupLayer> handlers{{"GroupLayer::Click_jinjieGO", &GroupLayer::Click_jinjieGO},
-                                    {"GroupLayer::Click_JinjieYulan", &GroupLayer::Click_JinjieYulan}};
 
 std::string priceText(const heroRecord& hero) {
   const std::string separator = hero.materialsWordedOr == 0 ? "" : TableHelper::GetLocalString("huo");
@@ -61,32 +44,34 @@ std::string priceText(const heroRecord& hero) {
 
 }  // namespace
 
-void GroupLayer::init_jinjie() {
-  rows_.add(kPage, frame_);
-  const auto slots = addMenu(frame_, kButtonPriority, kSlotsZ, kTargetTag);
+void EvolutionPage::build() {
+  const Rows& rows = screen_.rows();
+  Node* frame = screen_.frame();
+  rows.add(kPage, frame);
+  const auto slots = addMenu(frame, GroupLayer::kButtonPriority, kSlotsZ, kSlotsTag);
   slots->setPosition(kSlotsPlace);
   const auto addSlot = [&](int row, int hintRow, int tag) {
-    const auto slot = rows_.add(row, slots, {.z = tag, .tag = tag});
+    const auto slot = rows.add(row, slots, {.z = tag, .tag = tag});
     slot->setScale(kSlotScale);
-    rows_.add(hintRow, slot);
+    rows.add(hintRow, slot);
   };
   addSlot(kTargetSlot, kTargetHint, kTargetSlotTag);
   addSlot(kMaterialSlot, kMaterialHint, kMaterialSlotTag);
 
   if (const DBItem* target = ownHero(groupState().jinjie_hero)) {
-    frame_->add(createCardOf(*target, kFirstTargetCard), kCardZ);
-    addButton(kPreview);
-    rows_.add(kPrice, frame_, {.text = priceText(heroRowOf(*target))});
+    frame->add(createCardOf(*target, kFirstTargetCard), kCardZ);
+    screen_.addButton(kPreview);
+    rows.add(kPrice, frame, {.text = priceText(heroRowOf(*target))});
   }
   if (const DBItem* material = ownHero(groupState().jinjie_hero_stuff)) {
-    frame_->add(create_hero_card(kFirstMaterialCard, heroRowOf(*material).evolvedCard,
-                                 experienceOf(*material), levelOf(*material)),
-                kCardZ);
+    frame->add(create_hero_card(kFirstMaterialCard, heroRowOf(*material).evolvedCard, experienceOf(*material),
+                                levelOf(*material)),
+               kCardZ);
   }
-  addButton(kEvolve);
+  screen_.addButton(kEvolve);
 }
 
-void GroupLayer::tapForEvolution(int64_t heroId) const {
+void EvolutionPage::tapHero(int64_t heroId) {
   GroupState& state = groupState();
   if (state.jinjie_hero == kNone)
     state.jinjie_hero = heroId;
@@ -97,9 +82,9 @@ void GroupLayer::tapForEvolution(int64_t heroId) const {
   refresh_group(false);
 }
 
-void GroupLayer::dropForEvolution(int64_t heroId, const Touch& touch) const {
+void EvolutionPage::dropHero(int64_t heroId, const Touch& touch) {
   GroupState& state = groupState();
-  const Node& slots = *frame_->child(kTargetTag);
+  const Node& slots = *screen_.frame()->child(kSlotsTag);
   if (slots.child(kTargetSlotTag)->isHitAt(touch.location)) {
     state.jinjie_hero = heroId;
     if (state.jinjie_hero_stuff == heroId) state.jinjie_hero_stuff = kNone;
@@ -112,23 +97,25 @@ void GroupLayer::dropForEvolution(int64_t heroId, const Touch& touch) const {
   }
 }
 
-void GroupLayer::Click_JinjieYulan() { add(YulanLayer::jinjiecreate(touchProtity - 1), kPopUpZ, kPopUpTag); }
+void EvolutionPage::openPreview() {
+  screen_.openPopUp(YulanLayer::jinjiecreate(GroupLayer::touchProtity - 1));
+}
 
-void GroupLayer::Click_jinjieBK() {
+void EvolutionPage::removeTarget() {
   groupState().clearEvolution();
   refresh_group(false);
 }
 
-void GroupLayer::Click_jinjiecailiaoBK() {
+void EvolutionPage::removeMaterial() {
   groupState().jinjie_hero_stuff = kNone;
   refresh_group(true);
 }
 
-void GroupLayer::Click_jinjieGO() {
-  GetPlayer()->stateReader.onceSettled(guard(this, [this] { evolveChosen(); }));
+void EvolutionPage::evolve() {
+  GetPlayer()->stateReader.onceSettled(guard(&screen_, [this] { evolveChosen(); }));
 }
 
-void GroupLayer::evolveChosen() {
+void EvolutionPage::evolveChosen() {
   GroupState& state = groupState();
   GamePlayer& player = *GetPlayer();
   const auto target = static_cast<uint64_t>(state.jinjie_hero),
@@ -146,7 +133,7 @@ void GroupLayer::evolveChosen() {
   ValueLayer::refresh();
   playEvolutionShow(before, *player.GetBagItemInAllHero(target), [refused, evolvedId = before.evolvedCard] {
     refresh_group(false);
-    if (!*refused) ShareToFriendLayer::shareEvolution(evolvedId, touchProtity - 1);
+    if (!*refused) ShareToFriendLayer::shareEvolution(evolvedId, GroupLayer::touchProtity - 1);
   });
   toastSuccess(kTextEvolved);
 }

@@ -1,4 +1,5 @@
-// The hero screen's line-up page: the board, and dragging heroes onto it, across it and off it.
+#include "Classes/Layers/Hero/LineupPage.h"
+
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
@@ -13,24 +14,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kBoard = 447,
-  kListHint = 401,
-  kLeadershipGround = 448,
-  kLeadershipCaption = 416,
-  kLeadership = 402,
-  kCountGround = 449,
-  kCountCaption = 417,
-  kCount = 403,
-  kToolTip = 2151,
-  // Plus a number of places.
-  kOpenPlacesBase = 2149,
-  kLockedPlacesBase = 2159,
-  kFirstNamePlate = 2131,
-  kNumberGround = 2140,
-  kFirstNumber = 2141,
-  kFriendMark = 9005,
-};
 constexpr int kNamePlateQualities = 4;
 constexpr int kLeastPlaces = 3, kMostPlaces = 8;
 
@@ -72,7 +55,7 @@ std::string ratioText(int part, int whole) { return std::to_string(part) + "/" +
 
 }  // namespace
 
-void GroupLayer::zhengrongname(const itemRecord* item, int index, Node* figure, int level) {
+void LineupPage::addNamePlate(const itemRecord* item, int index, Node* figure, int level) {
   if (!item || !figure) return;
   const Rows rows;
   const int style = item->quality >= 1 && item->quality <= kNamePlateQualities ? item->quality - 1 : 0;
@@ -81,9 +64,11 @@ void GroupLayer::zhengrongname(const itemRecord* item, int index, Node* figure, 
   rows.add(index == kNone ? kFriendMark : kFirstNumber + index, rows.add(kNumberGround, figure));
 }
 
-void GroupLayer::init_zhenrong() {
+void LineupPage::build() {
+  const Rows& rows = screen_.rows();
+  Node* frame = screen_.frame();
   const GamePlayer& player = *GetPlayer();
-  const auto board = rows_.add(kBoard, {.z = kBoardZ, .tag = kBoardTag});
+  const auto board = rows.add(kBoard, {.z = kBoardZ, .tag = GroupLayer::kBoardTag});
   const float pitch = board->size().width / GamePlayer::kFormationColumns;
   onBoard_.clear();
   for (const DBItem& hero : player.getBag(HEROUSED)->items()) {
@@ -93,48 +78,55 @@ void GroupLayer::init_zhenrong() {
     const auto figure = createFigure(hero, kFigureScale);
     addAt(*board, figure, Point(cell.col, GamePlayer::kFormationRows - float(cell.row)) * pitch, {0, 1},
           kFigureZ, kFigureTagBase + index);
-    zhengrongname(&itemRowOf(hero), index, figure, levelOf(hero));
+    addNamePlate(&itemRowOf(hero), index, figure, levelOf(hero));
   }
 
-  rows_.addAll({kListHint, kLeadershipGround, kLeadershipCaption, kCountGround, kCountCaption}, frame_);
-  rows_.add(kLeadership, frame_, {.text = ratioText(player.GetTotleCost(), player.GetCost())});
-  rows_.add(kCount, frame_,
-            {.text = ratioText(player.GetBagItemsCount(HEROUSED), player.GetBagNowCount(HEROUSED))});
+  rows.addAll({kListHint, kLeadershipGround, kLeadershipCaption, kCountGround, kCountCaption}, frame);
+  rows.add(kLeadership, frame, {.text = ratioText(player.GetTotleCost(), player.GetCost())});
+  rows.add(kCount, frame,
+           {.text = ratioText(player.GetBagItemsCount(HEROUSED), player.GetBagNowCount(HEROUSED))});
 }
 
-bool GroupLayer::pickUpFigure(const Touch& touch) {
+bool LineupPage::takeFinger(const Touch& touch) {
+  lifted_ = kNone;
+  if (liftFigure(touch)) return true;
+  const Point at = touch.in(screen_.frame());
+  if (at.x < kToolTipLeft || at.x > kToolTipRight || at.y < 0 || at.y > kToolTipTop) return false;
+  openToolTip();
+  return true;
+}
+
+bool LineupPage::liftFigure(const Touch& touch) {
   for (int index = 0; index < std::ssize(onBoard_); ++index) {
     const DBItem* hero = GetPlayer()->GetBagItem(HEROUSED, onBoard_[index]);
-    Node* figure = child(kBoardTag)->child(kFigureTagBase + index);
+    Node* figure = screen_.child(GroupLayer::kBoardTag)->child(kFigureTagBase + index);
     if (!hero || !figure || !figure->isHitAt(touch.location)) continue;
     figure->remove();
-    addAt(*this, createFigure(*hero, kDraggedScale), touch.in(this), {0.5, 0.5}, kDraggedZ, kDraggedTag);
-    dragged_ = onBoard_[index];
-    draggedOffBoard_ = true;
+    lifted_ = onBoard_[index];
+    screen_.drag(lifted_, createFigure(*hero, kDraggedScale), touch);
     return true;
   }
   return false;
 }
 
-bool GroupLayer::OpenToolTip(const Touch& touch) {
-  const Point at = touch.in(frame_);
-  if (at.x < kToolTipLeft || at.x > kToolTipRight || at.y < 0 || at.y > kToolTipTop) return false;
-  const auto tip = rows_.add(kToolTip, {.z = kToolTipZ, .tag = kToolTipTag});
+void LineupPage::openToolTip() {
+  const Rows& rows = screen_.rows();
+  const auto tip = rows.add(kToolTip, {.z = kToolTipZ, .tag = GroupLayer::kToolTipTag});
   const int open = GetPlayer()->GetBagNowCount(HEROUSED);
   for (int places = kLeastPlaces; places <= kMostPlaces; ++places)
-    rows_.add(places + (open < places ? kLockedPlacesBase : kOpenPlacesBase), tip);
-  return true;
+    rows.add(places + (open < places ? kLockedPlacesBase : kOpenPlacesBase), tip);
 }
 
-void GroupLayer::tapForLineup(int64_t heroId) const {
+void LineupPage::tapHero(int64_t heroId) {
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
   if (guide && guide->step() != kGuideStepOpenCard) return;
   GetPlayer()->getBagItems(EQUIP, [heroId] { create_heroselectWithitem(ownHero(heroId), 0, true, true); });
   if (guide) notices().post(notice::kGuideClose);
 }
 
-void GroupLayer::dropForLineup(int64_t heroId, const Touch& touch) const {
-  std::optional<GridPos> cell = cellAt(*child(kBoardTag), touch);
+void LineupPage::dropHero(int64_t heroId, const Touch& touch) {
+  if (heroId == lifted_) return dropFigure(touch);
+  std::optional<GridPos> cell = cellAt(*screen_.child(GroupLayer::kBoardTag), touch);
   if (!cell) return;
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
   if (guide && guide->step() == kGuideStepPlaceHero && cell == kCellBesideGuide) cell = kCellOfGuide;
@@ -144,8 +136,8 @@ void GroupLayer::dropForLineup(int64_t heroId, const Touch& touch) const {
   });
 }
 
-void GroupLayer::dropFigure(const Touch& touch) const {
-  onceSlotsHold([heroId = dragged_, cell = cellAt(*child(kBoardTag), touch)] {
+void LineupPage::dropFigure(const Touch& touch) const {
+  onceSlotsHold([heroId = lifted_, cell = cellAt(*screen_.child(GroupLayer::kBoardTag), touch)] {
     const DBItem* hero = GetPlayer()->GetBagItem(HEROUSED, heroId);
     if (hero && cell)
       GetPlayer()->Swap_Hero(slotOf(*hero), cell->row, cell->col);
@@ -154,6 +146,10 @@ void GroupLayer::dropFigure(const Touch& touch) const {
     // Also after a refusal, which puts the figure back on the board.
     refresh_group(true);
   });
+}
+
+void LineupPage::cancelFinger() {
+  if (lifted_ != kNone) refresh_group(true);
 }
 
 }  // namespace game
