@@ -1,22 +1,18 @@
 #include "Classes/Scene/Fight/FightLayer.h"
 
-#include <cstdlib>
-
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Items/HeroCard.h"
+#include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Maps/MapNode.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
 #include "Classes/Object/Fight/FightRules.h"
-#include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Unit/BuildNode.h"
 #include "Classes/Scene/Fight/ResultEffects.h"
 #include "Classes/Scene/Fight/ScriptedFights.h"
-#include "engine/base/PropertyList.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -30,25 +26,11 @@ using engine::Point;
 using engine::Ref;
 using engine::Size;
 
-enum Music { kBattleMusic = 6, kSecondBattleMusic = 7, kBossMusic = 189 };
-enum Sound { kCardLandsSound = 69, kLastShowVoice = 162 };
-// The icons of the stages that have a boss.
-constexpr int kBossIcons[] = {173, 175};
 constexpr int kTextElapsed = 1688;
 constexpr char kTimeTick[] = "timeTick";
 
 constexpr int kMaskZ = 200, kStillGroundZ = -1;
 constexpr engine::Color kPlainGround{159, 183, 102};
-
-// The cards of the introduction.
-constexpr char kLandingShake[] = "skillEffect/shake2.plist";
-constexpr int kCardsPerRow = 4;
-constexpr Point kFirstCard{240, 350}, kCardStep{160, -225};
-constexpr float kFirstOfTwoRowsY = 450;
-constexpr double kFirstCardDelay = 0.8, kCardInterval = 0.25, kPauseAfterCards = 0.8;
-constexpr int kFirstCardTag = 100;
-
-int randomBelow(size_t count) { return static_cast<int>(lrand48() % count); }
 
 // For the attacked, those who came are the enemies.
 void wearSideColors(Hero& unit) { unit.wearColorsOf(onPlayerSide(unit.getOwnerType()) ? Enemy : Player); }
@@ -117,28 +99,27 @@ void FightLayer::createGround() {
 
 void FightLayer::addStillGround(Node* ground) {
   ground->setScale(battlefieldNode_->scaleX());
-  addAt(*zoomNode_, ground, size().center(), {0.5f, 0.5f}, kStillGroundZ);
+  addAt(*camera_, ground, size().center(), {0.5f, 0.5f}, kStillGroundZ);
 }
 
 void FightLayer::createBattlefield(Size fieldSize, Size cellSize) {
   setSize(engine::director().visibleSize());
   cellSize_ = cellSize;
-  zoomNode_ = Node::create();
-  zoomNode_->setSize(size());
-  add(zoomNode_);
+  camera_ = FightCamera::create(size());
+  add(camera_);
 
   battlefieldNode_ = Node::create();
   battlefieldNode_->setTimeline(fightTimeline_);
   battlefieldNode_->setSize(fieldSize);
   battlefieldNode_->setScale(std::min(size().width / fieldSize.width, size().height / fieldSize.height));
-  addAt(*zoomNode_, battlefieldNode_, size().center());
+  addAt(*camera_, battlefieldNode_, size().center());
 
   const auto mask = engine::ColorLayer::create({0, 0, 0}, 0, fieldSize);
   mask->setVisible(false);
   battlefieldNode_->add(mask, kMaskZ, Hero::kMaskTag);
   setTouch(engine::TouchMode::Multi);
   // On the camera's own timeline, so that it also goes on while the fight is paused.
-  zoomNode_->schedule("names", 0, [this] { fitNames(); });
+  camera_->schedule("names", 0, [this] { fitNames(); });
 }
 
 bool FightLayer::isOnField(int row, int col) const {
@@ -207,66 +188,6 @@ void FightLayer::timeTick(float seconds) {
   timerLabel->setText(TableHelper::GetLocalDictUtf8Content(kTextElapsed, static_cast<int>(elapsedTime_)));
 }
 
-void FightLayer::playIntroduction() {
-  std::vector<Hero*> own;
-  std::vector<int> voices;
-  for (const HeroInfo& info : fightResult_.herolist()) {
-    Hero* hero = unit(info.heroid());
-    if (!hero || hero->getOwnerType() != Player || std::ranges::count(own, hero) > 0) continue;
-    own.push_back(hero);
-    if (const int voice = GetTable().hero.row(hero->getHeroDataId()).voiceSound; voice != kNone) {
-      voices.push_back(voice);
-    }
-  }
-  int voice = voices.empty() ? kNone : voices[randomBelow(voices.size())];
-  if (fightResult_.fightid() == scripted_fight::kSecond) voice = kNone;
-  if (fightResult_.fightid() == scripted_fight::kLast) voice = kLastShowVoice;
-
-  introductionTimeline_ = engine::Timeline::create();
-  const auto introduction = Node::create();
-  introduction->setTimeline(introductionTimeline_);
-  add(introduction, 0, kIntroductionTag);
-
-  const Point first(kFirstCard.x, std::ssize(own) > kCardsPerRow ? kFirstOfTwoRowsY : kFirstCard.y);
-  double delay = kFirstCardDelay;
-  for (int i = 0; i < std::ssize(own); ++i, delay += kCardInterval) {
-    const Point place = first + Point(i % kCardsPerRow * kCardStep.x, i / kCardsPerRow * kCardStep.y);
-    flyCardToUnit(*introduction, *own[i], place, delay);
-  }
-  introduction->run(act::seq{act::call([voice] { playSound(voice); }), act::wait(delay + kPauseAfterCards),
-                             step([this] { runFightAction(0); }), act::removeSelf()});
-}
-
-void FightLayer::flyCardToUnit(Node& cards, Hero& hero, Point start, double delay) {
-  hero.setVisible(false);
-  const DBItem* item = GetPlayer()->GetUpHeroItem(hero.getHeroDataId());
-  const auto card =
-      create_hero_card(kHeroCardRow, hero.getHeroDataId(), item ? itemExNumber(*item, HEDT_EXPERIENCE) : 0,
-                       item ? levelOf(*item) : 1);
-  card->setScale(0.25f);
-  card->setTimeline(introductionTimeline_);
-  addAt(cards, card, start, {0.5f, 0.5f}, 0, saturate(int64_t{kFirstCardTag} + hero.getHeroIndex()));
-
-  const auto script = engine::Property::read(kLandingShake);
-  const Action shake = script ? act::seq(hero.createSkillEditorAction(*script, {})) : Action();
-  const Point landing = battlefieldNode_->toWorld(hero.position());
-  card->run(act::seq{act::wait(delay), act::sineOut(act::scaleTo(0.15, 0.3f)), act::wait(0.05),
-                     act::sineIn(act::together{act::moveTo(0.4, landing), act::scaleTo(0.4, 0)}),
-                     act::call([] { playSound(kCardLandsSound); }), act::on(&hero, act::show()), shake});
-}
-
-void FightLayer::startMusic() {
-  const int fightId = fightResult_.fightid();
-  const fubenRecord* stage = GetTable().stage.find(stageId_);
-  int music = kBattleMusic + randomBelow(2);
-  if (scripted_fight::isOfIntroduction(fightId)) {
-    music = kSecondBattleMusic;
-  } else if (fightId == scripted_fight::kLast || (stage && std::ranges::count(kBossIcons, stage->icon) > 0)) {
-    music = kBossMusic;
-  }
-  global().sound().playMusic(music, true, false);
-}
-
 void FightLayer::setSpeed(float timeScale) {
   speed_ = timeScale;
   applyPace();
@@ -302,6 +223,64 @@ void FightLayer::completeFight() {
     for (const auto& [index, hero] : heroesByIndex_) hero->setVisible(true);
   }
   if (const Completion completion = std::exchange(completion_, nullptr)) completion(stageId_, isWin_);
+}
+
+// Fingers: one that lands on a hero of the placement panel, or on one already placed, belongs to the
+// placement; all others move the camera.
+
+void FightLayer::onTouchesBegan(engine::Touches touches) {
+  if (touches.empty() || !camera_) return;
+  camera_->fingersDown(touches);
+  if (!camera_->hasOneFinger()) return;
+  engine::Touch& touch = *touches.front();
+  const int selection = placementUnder(touch);
+  placementTouch_ = selection != kNoSelection;
+  placementTouch_ ? TouchBegan(selection, touch) : camera_->startPan(touch);
+}
+
+int FightLayer::placementUnder(engine::Touch& touch) {
+  const Node* panel = child(kPlacementPanelTag);
+  if (!panel) return kNoSelection;
+  for (const auto& slot : panel->children()) {
+    if (engine::as<HeroItemNode>(slot) && slot->isHitAt(touch.location)) return slot->tag();
+  }
+  return GetModelIndex(touch);
+}
+
+void FightLayer::onTouchesMoved(engine::Touches touches) {
+  if (touches.empty() || !camera_) return;
+  camera_->fingersMoved(touches);
+  if (placementTouch_ && camera_->hasOneFinger()) TouchMoved(*touches.front());
+}
+
+void FightLayer::onTouchesEnded(engine::Touches touches) {
+  endPlacement(touches);
+  if (camera_) camera_->fingersUp(touches);
+}
+
+void FightLayer::onTouchesCancelled(engine::Touches touches) {
+  endPlacement(touches);
+  if (camera_) camera_->fingersCancelled(touches);
+}
+
+void FightLayer::endPlacement(engine::Touches touches) {
+  if (!touches.empty() && std::exchange(placementTouch_, false)) TouchEnded(*touches.front());
+}
+
+// A layer that leaves the stage does not hear its fingers lift.
+void FightLayer::onExit() {
+  if (camera_) camera_->letGo();
+  placementTouch_ = false;
+  stopMarching();
+  Layer::onExit();
+}
+
+// Names that grew with the field would hide their units.
+void FightLayer::fitNames() {
+  const float scale = camera_->scaleX() * battlefieldNode_->scaleX();
+  if (scale == nameScale_) return;
+  nameScale_ = scale;
+  for (const auto& [index, hero] : heroesByIndex_) hero->fitNameTo(scale);
 }
 
 }  // namespace game

@@ -6,8 +6,8 @@
 
 #include "Classes/Core/PopUpHold.h"
 #include "Classes/Object/Unit/Hero.h"
+#include "Classes/Scene/Fight/FightCamera.h"
 #include "DataContract.pb.h"
-#include "engine/base/Clock.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Layer.h"
 
@@ -23,7 +23,7 @@ namespace game {
 //   ...
 //   initCommon(&result);  setCompletion(...);  addUnit(...);  runFightAction(0);
 //
-// The code lies by topic in FightLayer.cpp, FightRounds.cpp, FightCamera.cpp and FightDebugging.cpp.
+// The code lies by topic in FightLayer.cpp, FightIntroduction.cpp, FightRounds.cpp and FightDebugging.cpp.
 class FightLayer : public engine::Layer {
  public:
   using Completion = std::function<void(int stageId, bool win)>;
@@ -59,16 +59,18 @@ class FightLayer : public engine::Layer {
   const Units& heroesByIndex() const { return heroesByIndex_; }
   // Null for an unknown number.
   Hero* unit(int heroIndex) const;
-  // Holds the ground and the units; the camera moves and scales its parent, `zoomNode`.
+  // Holds the ground and the units.
   engine::Node* battlefieldNode() const { return battlefieldNode_; }
-  engine::Node* zoomNode() const { return zoomNode_; }
+  // The camera, in which the battlefield hangs.
+  engine::Node* zoomNode() const { return camera_; }
   bool isWin() const { return isWin_; }
   bool isBossFight() const { return bossFight_; }
 
-  // Zooms to `scale` and brings that point of the screen to its centre, as far as the field reaches.
-  void scaleContainer(engine::Point point, float scale, bool animate);
+  void scaleContainer(engine::Point point, float scale, bool animate) {
+    camera_->zoomTo(point, scale, animate);
+  }
   // Shows the whole field again.
-  void resetCamera();
+  void resetCamera() { camera_->showAll(); }
   void onTouchesBegan(engine::Touches touches) override;
   void onTouchesMoved(engine::Touches touches) override;
   void onTouchesEnded(engine::Touches touches) override;
@@ -93,8 +95,8 @@ class FightLayer : public engine::Layer {
   static constexpr int kPlacementPanelTag = 8888;
   static constexpr int kNoSelection = -1;
 
-  // Makes the zoom node and in it the empty battlefield, centred and scaled to fit the screen, with its
-  // hidden mask at Hero::kMaskTag. Turns the camera on.
+  // Makes the camera and in it the empty battlefield, centred and scaled to fit the screen, with its
+  // hidden mask at Hero::kMaskTag.
   void createBattlefield(engine::Size size, engine::Size cellSize);
   // Lays a second ground behind the battlefield. It keeps still when the field shakes, so that no gap opens
   // at the screen's edge.
@@ -131,7 +133,6 @@ class FightLayer : public engine::Layer {
 
  private:
   using BuffList = google::protobuf::RepeatedPtrField<BuffResult>;
-  using Moment = std::optional<engine::Clock::Duration>;
   enum RoundBanner { kRoundOpens = 0, kOwnSideActs = 1, kPlayerActs = 2, kEnemySideActs = 3 };
 
   void createGround();
@@ -158,10 +159,7 @@ class FightLayer : public engine::Layer {
   void showOutcome();
 
   int placementUnder(engine::Touch& touch);
-  void beginPinch();
-  void pinch();
-  void endPinch();
-  void coverScreen();
+  void endPlacement(engine::Touches touches);
   void fitNames();
 
   Units heroesByIndex_;
@@ -177,20 +175,16 @@ class FightLayer : public engine::Layer {
 
   const PopUpHold popUpHold_;
   engine::Ref<engine::Label> infoLabel_;
-  engine::Ref<engine::Node> zoomNode_, battlefieldNode_;
+  engine::Ref<FightCamera> camera_;
+  engine::Ref<engine::Node> battlefieldNode_;
   // The introduction is paused with the fight, but keeps its own pace.
   engine::Ref<engine::Timeline> fightTimeline_, introductionTimeline_;
   float speed_ = 1;
   // How large the units were seen when their names were last fitted; 0 when a unit has come since.
   float nameScale_ = 0;
   bool paused_ = false;
-
-  // Copies of the fingers that are down, in the order in which they landed.
-  std::vector<engine::Touch> activeTouches_;
-  Moment lastTouchEndTime_, touchBeginTime_;
-  engine::Point lastPanPoint_;
-  float pinchDistance_ = 0;
-  bool panning_ = false, pinching_ = false, placementTouch_ = false;
+  // Whether the finger on the field belongs to the placement, not to the camera.
+  bool placementTouch_ = false;
 };
 
 }  // namespace game
