@@ -21,9 +21,6 @@ namespace game {
 class HpNode;
 struct heroRecord;
 
-// The "type" of a scripted effect.
-enum class SkillEditorType { BackMask = 1, Shake = 2, Zoom = 3 };
-
 // One kind of terrain.
 struct AreaConfig {
   std::string name;
@@ -110,7 +107,7 @@ class Hero : public engine::Node {
   virtual Actions createSkillAction(const SkillModel& model, bool withCard);
   // The picture over the whole screen that announces a great skill.
   Actions createCardAction(const SkillModel& model);
-  // A scripted effect on the battlefield around the actions `inner`, which may be empty.
+  // A scripted effect (see ScriptedEffect.h) around the actions `inner`, which may be empty.
   Actions createSkillEditorAction(const engine::Property& script, const SkillModel& model,
                                   Actions inner = {});
 
@@ -194,9 +191,6 @@ class Hero : public engine::Node {
   bool showsEffect(int effectId) const;
 
   engine::Ref<engine::Sprite> getCardEffectNode() const;
-  Actions createZoomAction(const engine::Property& script, Actions inner);
-  Actions createShakeAction(const engine::Property& script, Actions inner);
-  Actions createBackMaskAction(const engine::Property& script, const SkillModel& model, Actions inner);
 
   int row_ = 0, col_ = 0, standRow_ = 0, standCol_ = 0;
   int heroDataId_ = -1, heroIndex_ = 0, ownerType_ = 0;

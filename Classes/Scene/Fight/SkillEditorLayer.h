@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Object/Unit/Hero.h"
+#include "Classes/Object/Unit/ScriptedEffect.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
