@@ -8,9 +8,7 @@
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
-#include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/Maps/BuildingPicture.h"
-#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
@@ -19,7 +17,6 @@
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Buildings.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
@@ -42,7 +39,6 @@ constexpr int kBounceAction = 1;
 constexpr int kFrameZ = 10;
 constexpr int kFullFrameZ = 7501, kFullFramePriority = -7501;
 constexpr int kBubblePriority = 9999;
-constexpr int kCityFlyingGroup = 0;
 
 // The guide's step that has the player place his first building, which he may not cancel.
 constexpr int kGuideFirstBuilding = 38;
@@ -463,28 +459,6 @@ void BuildingEntity::_freshHpSlip() {
   const Node* bar = child(kHealthTag);
   if (auto* figure = bar ? bar->child<Label>(kHealthFigureTag) : nullptr)
     figure->setText(std::to_string(std::max(GetPlayer()->GetBuildHp(tableId()), 0)));
-}
-
-void setFlyingGoods(int itemId, Node* source) {
-  const Ref<FlyItemLayer> layer = FlyItemLayer::shareFly();
-  layer->getGroup(kCityFlyingGroup).clearItem();
-  layer->getGroup(kCityFlyingGroup).pushItem(itemId, source);
-}
-
-void flyGoods() {
-  const Ref<FlyItemLayer> layer = FlyItemLayer::shareFly();
-  layer->getGroup(kCityFlyingGroup).calLocation(true);
-  layer->getGroup(kCityFlyingGroup).flyAllItem();
-  ValueLayer::refresh();
-}
-
-void startBobbing(Node& node) {
-  node.run(act::forever(act::seq{act::moveBy(0.5, {0, 10}), act::moveBy(0.5, {0, -10})}));
-}
-
-void toastGain(int itemId, int amount) {
-  toastSuccess(
-      formatText("%s%s%d", itemName(itemId), TableHelper::GetLocalString("homelayer_increase"), amount));
 }
 
 }  // namespace game

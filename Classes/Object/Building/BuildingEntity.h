@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Classes/Layers/City/BuildCommonFrameLayerManager.h"
+#include "Classes/Object/Building/Bubble.h"
 #include "Classes/Object/Building/BuildingFrame.h"
 #include "engine/draw/Picture.h"
 
@@ -37,17 +38,6 @@ struct BuildingEntityData {
   GridCell cell, origin, last;
   // The id of the finger that rests on the building.
   std::optional<int> touch;
-};
-
-// A sign that floats over a building.
-struct BubbleSpec {
-  int row = 842;
-  // The file of the icon in it, and the row that places the icon. Without an icon the bubble stands still.
-  std::string_view icon;
-  int iconPlace = 852;
-  int z = 30;
-  // For a row that is a button.
-  std::function<void()> onTap;
 };
 
 // A building on the player's grid: its picture, how it is selected and moved, its frames and its level-up.
@@ -201,16 +191,5 @@ class BuildingEntity : public engine::Node {
   engine::Ref<BuildCommonFrameLayerManager> frames_;
   engine::Ref<BuildingPanel> panel_;
 };
-
-// The goods that fly to the resource bar in the city: a frame or a bubble says what will fly and from where,
-// and the gain sends it off and refreshes the bar.
-void setFlyingGoods(int itemId, engine::Node* source);
-void flyGoods();
-
-// Lets the node float up and down for good.
-void startBobbing(engine::Node& node);
-
-// The toast "<resource> + <amount>".
-void toastGain(int itemId, int amount);
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
+#include "Classes/Object/Building/Gains.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Object/Player/VIPHelper.h"

@@ -4,6 +4,7 @@
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
+#include "Classes/Object/Building/Gains.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"

@@ -17,6 +17,8 @@
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Layers/Social/UserShotLayer.h"
+#include "Classes/Object/Building/Bubble.h"
+#include "Classes/Object/Building/Gains.h"
 #include "Classes/Object/Building/ProductionBuilding.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "engine/scene/Node.h"
+
+namespace game {
+
+// A sign that floats over a building.
+struct BubbleSpec {
+  int row = 842;
+  // The file of the icon in it, and the row that places the icon. Without an icon the bubble stands still.
+  std::string_view icon;
+  int iconPlace = 852;
+  int z = 30;
+  // For a row that is a button.
+  std::function<void()> onTap;
+};
+
+// Lets the node float up and down for good.
+void startBobbing(engine::Node& node);
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#include "Classes/Object/Building/Gains.h"
+
+#include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/Items/FlyItemLayer.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Util/Format.h"
+
+namespace game {
+
+constexpr int kCityFlyingGroup = 0;
+
+void setFlyingGoods(int itemId, engine::Node* source) {
+  const engine::Ref<FlyItemLayer> layer = FlyItemLayer::shareFly();
+  layer->getGroup(kCityFlyingGroup).clearItem();
+  layer->getGroup(kCityFlyingGroup).pushItem(itemId, source);
+}
+
+void flyGoods() {
+  const engine::Ref<FlyItemLayer> layer = FlyItemLayer::shareFly();
+  layer->getGroup(kCityFlyingGroup).calLocation(true);
+  layer->getGroup(kCityFlyingGroup).flyAllItem();
+  ValueLayer::refresh();
+}
+
+void toastGain(int itemId, int amount) {
+  toastSuccess(
+      formatText("%s%s%d", itemName(itemId), TableHelper::GetLocalString("homelayer_increase"), amount));
+}
+
+}  // namespace game
