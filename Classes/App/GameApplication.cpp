@@ -16,11 +16,6 @@
 #include "engine/media/Sound.h"
 
 namespace game {
-namespace {
-
-// The player's flag that says the city's opening has been played.
-
-}  // namespace
 
 GameApplication::GameApplication(LaunchOptions options) : options_(std::move(options)) {
   hook::initGame = [this] { initGameData(); };

@@ -1,6 +1,7 @@
 // What screens and the model ask of the global state: the server's clock, grid pictures, dialogs, pop-ups.
 #include <algorithm>
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/Common.h"
@@ -30,20 +31,9 @@ using engine::Node;
 using engine::Ref;
 
 // Dictionary texts.
-constexpr int kTextYears = 1457;
-constexpr int kTextMonths = 1458;
-constexpr int kTextHours = 1459;
-constexpr int kTextMinutes = 1460;
-constexpr int kTextDays = 1471;
 constexpr int kTextResourceFull = 1712;  // "%s is full"
 constexpr int kTextBagFull = 1753;       // "the %s bag is full"
 constexpr int kTextHostConfig = 1889;
-
-constexpr int kMinute = 60;
-constexpr int kHour = 60 * kMinute;
-constexpr int kDay = 24 * kHour;
-constexpr int kMonth = 30 * kDay;
-constexpr int kYear = 365 * kDay;
 
 constexpr float kDefaultFrameSeconds = 1;
 constexpr size_t kLongestReport = 127;
@@ -138,23 +128,9 @@ int Global::getDiffSecond(int64_t time) const {
   return static_cast<int>(std::clamp(time, now() - kFarthest, now() + kFarthest) - now());
 }
 
-std::string Global::getDiffTime(int64_t time) const {
-  const int left = std::max(getDiffSecond(time), 0);
-  if (left < kHour) return formatText("%02d:%02d", left / kMinute, left % kMinute);
-  return formatText("%02d:%02d:%02d", left / kHour, left % kHour / kMinute, left % kMinute);
-}
+std::string Global::getDiffTime(int64_t time) const { return countdownText(time); }
 
-std::string Global::getTimeText(int64_t time) const {
-  const int age = -getDiffSecond(time);
-  const auto inUnits = [age](int unit, int word) {
-    return std::to_string(std::max(age / unit, 1)) + TableHelper::GetLocalDictUtf8Content(word);
-  };
-  if (age >= kYear) return inUnits(kYear, kTextYears);
-  if (age >= kMonth) return inUnits(kMonth, kTextMonths);
-  if (age >= kDay) return inUnits(kDay, kTextDays);
-  if (age >= kHour) return inUnits(kHour, kTextHours);
-  return inUnits(kMinute, kTextMinutes);
-}
+std::string Global::getTimeText(int64_t time) const { return ageText(time); }
 
 Ref<engine::Animation> Global::createAnimateByImage(std::string_view path, int frameCount, int columns,
                                                     float delay, bool cache) {

@@ -17,8 +17,6 @@ using namespace engine;
 
 enum Tag { kBackgroundTag = 100, kMarkerTag = 123, kMenuTag = 200 };
 constexpr int kControlPriority = -2;
-// The pages' lists have controls behind the hub's own priority.
-constexpr int kBlockerDistance = 5;
 constexpr Point kPagePlace{33, 96};
 
 constexpr struct Tab {

@@ -36,7 +36,6 @@ using namespace engine;
 enum Row { kNoticeLine = 5061, kStatusLine = 5062 };
 enum Tag { kLayoutTag = 0, kStripTag = 1, kMenuTag = 0, kStatusTag = 100, kNoticeTag = 101 };
 enum Text { kTextOpensAtLevel = 1706, kTextLevelNeeded = 1713, kTextDone = 1743, kTextWaiting = 1747 };
-enum BossNotice { kOnButton = 0, kAsToast = 1 };
 constexpr int kButtonSound = 21;
 constexpr int kNoBoss = -1;
 
@@ -153,7 +152,7 @@ void ActivityLayer::UpdateMenuItem(Node& item) {
   const ActButtonUnit& entry = entryOf(item);
   const bool tooLow = GetPlayer()->level() < entry.minLevel;
   std::string notice, status;
-  if (isAbsentBoss(entry)) notice = WorldBossLayer::GetNoticeText(kOnButton);
+  if (isAbsentBoss(entry)) notice = WorldBossLayer::GetNoticeText(WorldBossLayer::kBannerNotice);
   if (tooLow)
     notice = TableHelper::GetLocalDictUtf8Content(kTextLevelNeeded, entry.minLevel);
   else if (entry.state != kActivityStateless)
@@ -181,7 +180,7 @@ bool ActivityLayer::Expand(Node& item) {
     return false;
   }
   if (isAbsentBoss(entry)) {
-    LogLayer::create_txt(WorldBossLayer::GetNoticeText(kAsToast));
+    LogLayer::create_txt(WorldBossLayer::GetNoticeText(WorldBossLayer::kToastNotice));
     return false;
   }
   if (entry.type == kActivityGiftCode) {

@@ -107,7 +107,7 @@ void ActivityRecruit::CanGetItem() {
   if (result_->getItemId() >= 0) {
     ItemNodeWithTouch::showInfo(result_->getItemId(), 1);
   } else if (ActivityLayer* centre = ActivityLayer::GetMySelf()) {
-    // A hero without a row of his own shows the one under which the choice list found him.
+    // The recruit table has a row for the hero himself, or else the one that his item names.
     const int hero = offer_->getItemId();
     centre->AddSecondLayer(
         ActivityCanGetHeroLayer::create(GetTable().heroExchange.find(hero) ? hero : recruitKeyOf(hero)));

@@ -1,6 +1,7 @@
 #include "Classes/Layers/Arena/ChallengeMyRangeLayer.h"
 
 #include "Classes/Bridge/AnalyticsHelper.h"
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
@@ -182,11 +183,11 @@ void ChallengeMyRangeLayer::showOpponent(Widget& panel, const Opponent* opponent
 }
 
 void ChallengeMyRangeLayer::computeLeftTimeUpdate() {
-  awardTime_.show(global().getDiffTime(global().ladderAwardTime));
+  awardTime_.show(countdownText(global().ladderAwardTime));
   // Before the ladder has arrived nothing is known of the cool-down.
   const int coolDownEnd = coolDownEndOf(createId_);
   if (myRank_ > 0 && global().getDiffSecond(coolDownEnd) < 1) setLocked(createId_, false);
-  coolDown_.show(global().getDiffTime(coolDownEnd));
+  coolDown_.show(countdownText(coolDownEnd));
   layout_->widget("clear_lefttime_button").setEnabled(global().getDiffSecond(coolDownEnd) > 0);
   coolDown_.label->setColor(isLocked(createId_) ? kLockedColor : coolDownColor_);
 }

@@ -1,5 +1,6 @@
 #include "Classes/Layers/Arena/ChallengeRecordLayer.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
@@ -95,7 +96,7 @@ void ChallengeRecordLayer::loadData() {
 Ref<Node> ChallengeRecordLayer::createRecordInfoNode(int index, const NetPVPLadder_One* record, Size line) {
   const bool challenged = record->type() == kChallengedType;
   const Words sentence[] = {
-      {global().getTimeText(record->time()) + say(challenged ? kTextYouChallenged : kTextBeforeChallenger)},
+      {ageText(record->time()) + say(challenged ? kTextYouChallenged : kTextBeforeChallenger)},
       {record->name(), kNameColor, 1},
       {(challenged ? "" : say(kTextChallengedYou)) + say(kTextBeforeOutcome)},
       record->win() ? Words{say(kTextWon), kWonColor} : Words{say(kTextLost), kLostColor},

@@ -1,5 +1,6 @@
 #include "Classes/Layers/Boss/WorldBossLayer.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Boss.h"
 #include "Classes/Core/Hooks/MainScreen.h"
@@ -206,8 +207,8 @@ void WorldBossLayer::addClocks() {
 }
 
 void WorldBossLayer::updateTime() {
-  timeLeft_->setText(global().getDiffTime(theBoss().time()));
-  coolDown_->setText(global().getDiffTime(theBoss().cdtime()));
+  timeLeft_->setText(countdownText(theBoss().time()));
+  coolDown_->setText(countdownText(theBoss().cdtime()));
   speedUp_->setEnabled(global().getDiffSecond(theBoss().cdtime()) > 0 &&
                        global().getDiffSecond(theBoss().time()) > 0);
 }

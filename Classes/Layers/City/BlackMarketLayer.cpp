@@ -1,5 +1,6 @@
 #include "Classes/Layers/City/BlackMarketLayer.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"

@@ -1,5 +1,6 @@
 #include "Classes/Layers/City/BuildCommonFrameLayer.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
@@ -78,7 +79,7 @@ void BuildCommonFrameLayer::addResourceCostUI(int tableId) {
   }
   if (building.builderRestTime >= 1) {
     rows.add(kClock, costRow_, {.picture = kClockIcon});
-    rows.add(kTime, costRow_, {.text = HomeLayerHelper::getTimeString(building.builderRestTime)});
+    rows.add(kTime, costRow_, {.text = durationText(building.builderRestTime)});
   }
   showRequirement(tableId);
 }

@@ -1,5 +1,6 @@
 #include "Classes/Layers/City/BuyDefenceShiledLayer.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
@@ -29,15 +30,7 @@ enum TextId {
   kTextBuyStrengthWithoutLimit = 1553,
   kTextBuyRestOfStrength = 1715,
   kTextStrengthSoldOut = 1730,
-  kTextDaysHours = 2068,
-  kTextDays = 2069,
-  kTextSeconds = 2070,
-  kTextHoursMinutes = 2071,
-  kTextHours = 2072,
-  kTextMinutesSeconds = 2073,
-  kTextMinutes = 2074,
 };
-constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 constexpr float kDescriptionWidth = 400;
 constexpr int kBagQuestionZ = 7900, kSoldOutZ = 10000;
 
@@ -81,17 +74,7 @@ void offerStrength(int missing) {
 
 }  // namespace
 
-std::string HomeLayerHelper::getTimeString(int seconds) {
-  const int days = seconds / kDay, hours = seconds % kDay / kHour;
-  const int minutes = seconds % kHour / kMinute, rest = seconds % kMinute;
-  const auto text = [](TextId id, int larger, int smaller) {
-    return TableHelper::GetLocalDictUtf8Content(id, larger, smaller);
-  };
-  if (days > 0) return hours == 0 ? text(kTextDays, days, rest) : text(kTextDaysHours, days, hours);
-  if (seconds < kMinute) return text(kTextSeconds, seconds, rest);
-  if (seconds < kHour) return text(rest == 0 ? kTextMinutes : kTextMinutesSeconds, minutes, rest);
-  return text(minutes == 0 ? kTextHours : kTextHoursMinutes, hours, minutes);
-}
+std::string HomeLayerHelper::getTimeString(int seconds) { return durationText(seconds); }
 
 Ref<Label> HomeLayerHelper::CreateBuildingDesc(int tableId, int componentId, Object* target, Node* parent) {
   return Rows(target).add<Label>(

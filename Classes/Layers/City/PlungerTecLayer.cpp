@@ -1,5 +1,6 @@
 #include "Classes/Layers/City/PlungerTecLayer.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"

@@ -12,18 +12,6 @@ constexpr int kQuestionZ = 10000;
 
 }  // namespace
 
-std::string clockText(int64_t seconds, int textId) {
-  const int left = std::max(saturate(seconds), 0);
-  return dictionaryText(textId, left / kSecondsInHour, left % kSecondsInHour / kSecondsInMinute,
-                        left % kSecondsInMinute);
-}
-
-std::string longClockText(int64_t seconds, int clockTextId, int daysTextId) {
-  const int left = saturate(seconds);
-  if (left < kSecondsInDay) return clockText(left, clockTextId);
-  return dictionaryText(daysTextId, left / kSecondsInDay, left % kSecondsInDay / kSecondsInHour);
-}
-
 void askOnScene(std::string_view question, std::function<void()> onOk) {
   showOnScene(ConfirmDialog::create(question, ConfirmDialog::kLatestPriority, std::move(onOk)), kQuestionZ);
 }

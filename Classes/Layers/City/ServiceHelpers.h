@@ -15,12 +15,6 @@ std::string dictionaryText(int id, const Arguments&... arguments) {
   return TableHelper::GetLocalDictUtf8Content(id, arguments...);
 }
 
-// A countdown in a dictionary text that takes hours, minutes and seconds. It stops at zero.
-inline constexpr int kTextClock = 1475;
-std::string clockText(int64_t seconds, int textId = kTextClock);
-// The same below one day, and from there on the text that takes days and hours.
-std::string longClockText(int64_t seconds, int clockTextId, int daysTextId);
-
 // A question over the running scene.
 void askOnScene(std::string_view question, std::function<void()> onOk);
 

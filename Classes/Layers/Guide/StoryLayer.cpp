@@ -7,6 +7,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Items/RoundAvatar.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
@@ -33,7 +34,6 @@ enum Row { kRowIndicator = 451, kRowSkip = 470, kFirstIndicatorPiece = 21004, kL
 // By the story's frame style.
 constexpr int kBackgroundRows[] = {450, 461, 458, 466, 467, 468, 469};
 constexpr int kNoRow = -1;
-constexpr int kPortraitMask = 2471;
 
 constexpr int kSceneZ = 8000, kPortraitZ = 1, kTextZ = 2, kSkipZ = 3;
 constexpr double kTickSeconds = 0.05, kIndicatorStepSeconds = 0.15;
@@ -138,16 +138,13 @@ void StoryLayer::showSpeaker() {
 }
 
 Ref<Node> StoryLayer::createPortrait() const {
-  const Ref<Sprite> picture = createIconSprite(story().lineIcon[line_]);
-  if (!picture) return nullptr;
+  const int icon = story().lineIcon[line_];
   const float scale = GetTable().component.row(seat().portraitRow).scale;
-  picture->setScale(scale);
-  const Ref<Sprite> mask = story().mode == kTwoSpeakers ? createIconSprite(kPortraitMask) : nullptr;
-  if (!mask) return picture;
-  // It is cut at the size in which it is shown, so that it stays sharp.
-  mask->setScale(scale);
-  stretchTo(*picture, mask->size() * scale);
-  return maskedSpriteWithSprite(picture, mask);
+  if (story().mode == kTwoSpeakers)
+    if (Ref<Sprite> portrait = createRoundPortrait(icon, scale)) return portrait;
+  const Ref<Sprite> picture = createIconSprite(icon);
+  if (picture) picture->setScale(scale);
+  return picture;
 }
 
 Label& StoryLayer::textLabel() {

@@ -31,7 +31,7 @@ class GroupMenu : public engine::Layer {
   std::vector<Choice> choices_;
 };
 
-// The order.
+// Chooses the list's order.
 class PaixuLayer : public GroupMenu {
  public:
   static engine::Ref<PaixuLayer> create(int priority, engine::Button* opener) {
@@ -40,7 +40,7 @@ class PaixuLayer : public GroupMenu {
   bool init(int priority, engine::Button* opener);
 };
 
-// The filter: all those that list a hero, each with its count.
+// Chooses the list's filter. It offers those that list a hero, each with its count.
 class ShaixuanLayer : public GroupMenu {
  public:
   static engine::Ref<ShaixuanLayer> create(int priority, engine::Button* opener) {

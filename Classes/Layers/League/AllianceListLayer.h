@@ -29,7 +29,7 @@ class AllianceListItemLayer : public engine::Node {
   engine::Ref<engine::ToggleItem> apply_;
 };
 
-// Those rows under their captions.
+// A list of leagues, under the captions of its columns.
 class AllianceListLayer : public engine::Node {
  public:
   // Builds it into the page, at the point and in the size of that row.

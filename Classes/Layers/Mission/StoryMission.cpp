@@ -1,11 +1,11 @@
 #include "Classes/Layers/Mission/StoryMission.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Items/RoundAvatar.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Notices.h"
@@ -19,7 +19,6 @@ using namespace engine;
 enum Row { kGoTo = 6508, kPage = 6511, kEmptyHint = 62303 };
 enum Tag { kListTag = 0, kCellTag = 0, kDetailTag = 1, kPortraitTag = 19 };
 enum Text { kTextDescription = 1398, kTextGoal = 1399, kTextAwards = 1400, kTextUnnamed = 1680 };
-constexpr int kPortraitMask = 2471;
 constexpr int kControlPriority = -1;
 
 constexpr char kDoneIcon[] = "ui/layers/MissionLayer/mission_icon.png";
@@ -49,16 +48,6 @@ Ref<Sprite> addSprite(Node& parent, std::string_view file, Point position, Point
   return sprite;
 }
 
-// Null when the mission leads nowhere or a picture is missing.
-Ref<Sprite> maskedPortrait(const missionRecord& row) {
-  if (row.jumpKind < 0) return nullptr;
-  const auto face = createIconSprite(row.icon);
-  const auto mask = createIconSprite(kPortraitMask);
-  if (!face || !mask) return nullptr;
-  stretchTo(*face, mask->size());
-  return maskedSpriteWithSprite(face, mask);
-}
-
 }  // namespace
 
 bool MissionCell::init() {
@@ -79,7 +68,8 @@ void MissionCell::setMission(const MissionModel& model) {
   titleLabel_->setText(model.name);
   shrinkToFit(*titleLabel_, sContentSize.width - titleLabel_->position().x - kLineGap);
   stateIcon_->setPicture(pictures().get(model.completed ? kDoneIcon : kOpenIcon));
-  const auto portrait = maskedPortrait(GetTable().mission.row(model.missionId));
+  const missionRecord& row = GetTable().mission.row(model.missionId);
+  const auto portrait = row.jumpKind < 0 ? nullptr : createRoundPortrait(row.icon);
   showPortrait(portrait ? portrait : Sprite::create(kNoPortrait));
 }
 

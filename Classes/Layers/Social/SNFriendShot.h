@@ -46,7 +46,7 @@ class SNFriendShotAdd : public SNFriendShot {
   bool init(const FriendInfo& info, engine::Size size, int priority, Action add);
 };
 
-// One who asks for it.
+// A stranger who asks for the player's friendship.
 class SNFriendShotPass : public SNFriendShot {
  public:
   bool init(const FriendInfo& info, engine::Size size, int priority, std::function<void(bool accept)> pass);

@@ -66,7 +66,7 @@ class SNFriendsListAdd : public SNFriendsList {
   void onAdd(uint64_t id);
 
   FriendListMsg found_;
-  // As last searched for. Without one the server suggests somebody.
+  // The name last searched for. While it is empty, the server suggests somebody.
   std::string name_;
   engine::Ref<engine::EditBox> nameBox_;
 };

@@ -16,7 +16,7 @@ class SocialNetworkLayer : public engine::Layer {
   // Fills the screen and hides the head-up buttons. The caller adds it with scene_tag::kSocial. Whatever the
   // priority, its pages work at 0.
   static engine::Ref<SocialNetworkLayer> create(int priority = kUsualPriority);
-  // Smaller, beside the head-up buttons, and open at the search for friends.
+  // The same, but open at the search for friends.
   static engine::Ref<SocialNetworkLayer> createWithFind(int priority = kUsualPriority);
   // The one that is open, or null.
   static SocialNetworkLayer* sharedMediator();

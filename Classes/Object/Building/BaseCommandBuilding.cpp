@@ -1,5 +1,6 @@
 #include "Classes/Object/Building/BaseCommandBuilding.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
@@ -41,7 +42,6 @@ enum TextId {
 constexpr int kIconLevy = 2475;
 constexpr float kPictureScale = 0.5f;
 constexpr int kQuestionZ = 1000;
-constexpr int kMinute = 60;
 
 const BuildingClass<Hall> kind{BT_BASE};
 const Handlers<Hall> handlers{
@@ -120,8 +120,8 @@ void Hall::showPause() const {
   auto* label = topFrameChild<Label>(kPauseTag);
   if (!label) return;
   const int64_t pause = VIPHelper::IsCanImposeWithoutCD() ? 0 : ImposeIntervalTime;
-  const int left = secondsUntil(GetPlayer()->getBuildLastTimeByCreateId(createId()) + pause);
-  label->setText(TableHelper::GetLocalDictUtf8Content(kTextPause, left / kMinute, left % kMinute));
+  const int64_t end = GetPlayer()->getBuildLastTimeByCreateId(createId()) + pause;
+  label->setText(minutesText(secondsUntil(end), kTextPause));
 }
 
 void Hall::levy() {

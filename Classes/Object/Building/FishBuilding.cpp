@@ -1,5 +1,6 @@
 #include "Classes/Object/Building/FishBuilding.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
@@ -66,10 +67,6 @@ const Handlers<HouseBuilding> handlers{
 
 int speedPercent(const buildingfuncRecord& house) { return builderRestCut(house) / 100; }
 
-std::string timeText(Text text, int seconds) {
-  return TableHelper::GetLocalDictUtf8Content(text, HomeLayerHelper::getTimeString(seconds));
-}
-
 }  // namespace
 
 bool HouseBuilding::init(const BuildingEntityData& data) {
@@ -99,7 +96,7 @@ void HouseBuilding::popoUpdata() {
   busyBubble_->setVisible(!idle);
   if (idle) return;
   if (const int left = restLeft(); left != std::exchange(shownRest_, left))
-    busyTime_->setText(timeText(kTextBubble, left));
+    busyTime_->setText(TableHelper::GetLocalDictUtf8Content(kTextBubble, durationText(left)));
 }
 
 void HouseBuilding::openBuildNodeUI() {
@@ -126,7 +123,8 @@ void HouseBuilding::showRestInFrame() const {
   for (const Tag tag : {kBusyTag, kRestLeftTag, kEndRestTag}) topFrameChild(tag)->setVisible(busy);
   topFrameChild(kFavoursTag)->setVisible(busy && favours >= 1);
   if (!busy) return;
-  if (auto* label = topFrameChild<Label>(kRestLeftTag)) label->setText(timeText(kTextRestLeft, restLeft()));
+  if (auto* label = topFrameChild<Label>(kRestLeftTag))
+    label->setText(TableHelper::GetLocalDictUtf8Content(kTextRestLeft, durationText(restLeft())));
   if (auto* label = topFrameChild<Label>(kFavoursTag))
     label->setText(TableHelper::GetLocalDictUtf8Content(kTextFavours, favours));
 }
@@ -137,8 +135,7 @@ void HouseBuilding::levelupBuildUI() {
   frame.addPicture(kPicture);
   if (const float rate = GetPlayer()->getHouseAccRate(); !isIdle() && rate > 0) {
     const int shorter = truncated(restLeft() * GetPlayer()->getAfterHouseLevelUpAccRate(createId()) / rate);
-    frame.addText(kNextRest, kTextNextRest, HomeLayerHelper::getTimeString(restLeft()),
-                  HomeLayerHelper::getTimeString(shorter));
+    frame.addText(kNextRest, kTextNextRest, durationText(restLeft()), durationText(shorter));
   }
   const int speed = std::max(speedPercent(function()), 0), nextSpeed = speedPercent(frame.function());
   if (nextSpeed >= 1 && speed != 0) frame.addText(kNextSpeed, kTextNextSpeed, speed, nextSpeed);

@@ -1,5 +1,6 @@
 #include "Classes/Object/Building/InvaderPlungerBuilding.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Layers/City/BuyDefenceShiledLayer.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
@@ -108,8 +109,7 @@ void InvaderPlungerBuilding::update(float) {
   if (auto* label = topFrameChild<Label>(kRaidsLeftTag))
     label->setText(dictionaryText(kTextRaidsLeft, player.getCanInvaderCount()));
   if (auto* label = topFrameChild<Label>(kCoolDownTag)) {
-    const int seconds = player.getInvaderCDTime();
-    label->setText(dictionaryText(kTextCoolDown, seconds / kSecondsInMinute, seconds % kSecondsInMinute));
+    label->setText(minutesText(player.getInvaderCDTime(), kTextCoolDown));
   }
   if (auto* label = topFrameChild<Label>(kShieldTag))
     label->setText(shield > 0 ? longClockText(shield, kTextClock, kTextShieldDays)

@@ -1,5 +1,6 @@
 #include "Classes/Object/Building/SmithyBuilding.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
@@ -147,7 +148,7 @@ void BuildNodeUI::showCost() {
   }
   if (building.builderRestTime >= 1) {
     rows.add(kClock, ground, {.picture = kClockIcon});
-    rows.add(kTime, ground, {.text = HomeLayerHelper::getTimeString(building.builderRestTime)});
+    rows.add(kTime, ground, {.text = durationText(building.builderRestTime)});
   }
 }
 

@@ -25,7 +25,7 @@ class HomeLayer : public engine::Layer {
   // Lets the open frames follow the player's attributes.
   static void freshTopBuildCommonFrameLayer();
 
-  // Without tap or glide.
+  // The fingers that are on the map cause neither a tap nor a glide any more.
   void forgetTouches();
 
   void visit(engine::Painter& painter) override;

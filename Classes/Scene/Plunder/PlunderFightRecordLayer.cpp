@@ -1,5 +1,6 @@
 #include "Classes/Scene/Plunder/PlunderFightRecordLayer.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
@@ -68,7 +69,7 @@ void showHeroes(Widget& panel, const NET_Fight_Home_One& record) {
 void showFigures(LayoutLayer& cell, const NET_Fight_Home_One& record) {
   cell.setText("wood_number_label", std::to_string(record.modifywood()));
   cell.setText("stone_number_label", std::to_string(record.modifystone()));
-  cell.setText("time_label", global().getTimeText(record.time()));
+  cell.setText("time_label", ageText(record.time()));
   cell.setText("cup_label", std::to_string(record.nowpoint()));
   cell.setText("modify_cup_label",
                (record.modifypoint() >= 0 ? "+" : "") + std::to_string(record.modifypoint()));

@@ -14,7 +14,7 @@ namespace {
 using namespace engine;
 
 constexpr char kLayout[] = "ui/layers/CommonRes/confirm_dialog.json";
-// Leaves a number for the buttons.
+// The buttons are one ahead of the dialog, and that number must exist too.
 constexpr int kEarliestPriority = std::numeric_limits<int>::min() + 1;
 constexpr float kFontSize = 24;
 constexpr Color kTextColor{85, 37, 29};

@@ -7,14 +7,19 @@
 
 namespace game {
 
-engine::Ref<engine::Sprite> createRoundAvatar(int itemId) {
+engine::Ref<engine::Sprite> createRoundPortrait(int iconId, float scale) {
   constexpr int kIconMask = 2471;
-  const itemRecord* card = GetTable().item.find(itemId);
-  if (!card || card->bag < 0) return nullptr;
-  const engine::Ref<engine::Sprite> mask = createIconSprite(kIconMask), face = createIconSprite(card->icon);
+  const engine::Ref<engine::Sprite> mask = createIconSprite(kIconMask), face = createIconSprite(iconId);
   if (!mask || !face) return nullptr;
-  stretchTo(*face, mask->size());
+  // It is cut at the size in which it is shown, so that it stays sharp.
+  mask->setScale(scale);
+  stretchTo(*face, mask->size() * scale);
   return maskedSpriteWithSprite(face, mask);
+}
+
+engine::Ref<engine::Sprite> createRoundAvatar(int itemId) {
+  const itemRecord* card = GetTable().item.find(itemId);
+  return card && card->bag >= 0 ? createRoundPortrait(card->icon) : nullptr;
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "Classes/Layers/Common/ResourceBar/ValueToolTip.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -58,9 +59,8 @@ void addOwnFigures(Node* panel, const PanelRows& rows) {
   addNumber(panel, rows.level, player.level());
   addNumber(panel, rows.merit, player.GetExData(kMeritExData));
   if (player.GetAttribute(PDT_PHYSICAL) >= kRecoveryStopsAt) return;
-  addText(
-      panel, rows.nextPoint,
-      TableHelper::GetLocalDictUtf8Content(kTextNextPoint, global().getDiffTime(player.Getxingdonglitime())));
+  addText(panel, rows.nextPoint,
+          TableHelper::GetLocalDictUtf8Content(kTextNextPoint, countdownText(player.Getxingdonglitime())));
 }
 
 }  // namespace
