@@ -18,15 +18,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kBackground = 285,
-  kBox = 286,
-  kFirstTab = 287,
-  kSend = 291,
-  kClose = 292,
-  kFirstMarker = 8033,
-  kNoPrivateTalk = 62307,
-};
 enum Tag {
   kBackgroundTag = 1,
   kHintTag = 2,

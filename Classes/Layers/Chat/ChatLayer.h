@@ -16,6 +16,15 @@ class ChatCell;
 // The chat window: the lines of one channel or of all, and a box to write in. Nothing beneath it reacts.
 class ChatLayer : public engine::Layer, public engine::TableSource {
  public:
+  enum Row {
+    kBackground = 285,
+    kBox = 286,
+    kFirstTab = 287,
+    kSend = 291,
+    kClose = 292,
+    kFirstMarker = 8033,
+    kNoPrivateTalk = 62307,
+  };
   enum Tab { kAllTab = 10, kWorldTab = 20, kLeagueTab = 30, kPrivateTab = 40 };
   static constexpr int kUsualPriority = -128;
 

@@ -14,22 +14,7 @@ using namespace engine;
 using analytics::AnalyticsSdk;
 using Container = BeaconContainLayer;
 
-enum Row {
-  kAccept = 1140,
-  kIgnore = 1141,
-  kLeft = 1143,
-  kRight = 1144,
-  kIgnoreAll = 1145,
-  kPageLabel = 1146,
-  kChat = 1149,
-  kBefriend = 1150,
-  kDetailPlace = 1305,
-  kUpperCard = 10105,
-  kLowerCard = 10106,
-  kRightCard = 10107,
-  kPageSize = 10108,
-  kEmptyHint = 62302,
-};
+using enum AllianceCheckLayer::Row;
 constexpr Size kWindow{840, 350};
 constexpr int kCardsAcross = 2, kCardsPerPage = 4;
 constexpr int kDetailZ = 2;
@@ -68,7 +53,8 @@ bool AllianceCheckItemLayer::init(BeaconContainLayer& container, const FriendInf
   SNFriendShot::init(applicant, UIComponent::GetUISize(kUpperCard), container.touchPriority());
   container_ = &container;
   applicant_ = applicant;
-  rows_.add<Button>(kAccept, {.onTap = [this] { touchAccept(); }})->setEnabled(container.mayAcceptMembers());
+  rows_.add<Button>(AllianceCheckLayer::kAccept, {.onTap = [this] { touchAccept(); }})
+      ->setEnabled(container.mayAcceptMembers());
   rows_.add<Button>(kIgnore, {.onTap = [this] { touchIgnore(); }})->setEnabled(container.mayAcceptMembers());
   return true;
 }

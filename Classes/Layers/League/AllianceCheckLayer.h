@@ -30,6 +30,23 @@ class AllianceCheckItemLayer : public SNFriendShot {
 // Those who have applied to the player's league, four to a page.
 class AllianceCheckLayer : public BeaconChildLayer {
  public:
+  enum Row {
+    kAccept = 1140,
+    kIgnore = 1141,
+    kLeft = 1143,
+    kRight = 1144,
+    kIgnoreAll = 1145,
+    kPageLabel = 1146,
+    kChat = 1149,
+    kBefriend = 1150,
+    kDetailPlace = 1305,
+    kUpperCard = 10105,
+    kLowerCard = 10106,
+    kRightCard = 10107,
+    kPageSize = 10108,
+    kEmptyHint = 62302,
+  };
+
   bool init(BeaconContainLayer& container) override;
   void update() override;
 

@@ -13,17 +13,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kDeclaration = 1123,
-  kNameBox = 1124,
-  kNameHint = 1125,
-  kCreate = 1126,
-  kNameCaption = 1266,
-  kDeclarationCaption = 1267,
-  kCostCaption = 1268,
-  kCostIconPlace = 1302,
-  kCost = 1303,
-};
 enum TextId { kTextPlaceholder = 1754, kTextForbiddenName = 1840, kTextForbiddenDeclaration = 1841 };
 constexpr int kLongestDeclaration = 40;
 

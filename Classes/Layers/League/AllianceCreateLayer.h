@@ -9,6 +9,18 @@ namespace game {
 // The page on which a player without a league founds one.
 class AllianceCreateLayer : public BeaconChildLayer {
  public:
+  enum Row {
+    kDeclaration = 1123,
+    kNameBox = 1124,
+    kNameHint = 1125,
+    kCreate = 1126,
+    kNameCaption = 1266,
+    kDeclarationCaption = 1267,
+    kCostCaption = 1268,
+    kCostIconPlace = 1302,
+    kCost = 1303,
+  };
+
   bool init(BeaconContainLayer& container) override;
 
  private:

@@ -15,22 +15,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPanel = 1164,
-  kClose = 1166,
-  kPost = 1168,
-  kDailyLimit = 1169,
-  kLeftToday = 1170,
-  kContributionCaption = 1171,
-  kDonate = 1173,
-  kContribution = 1174,
-  kSilverIconPlace = 1175,
-  kGoldIconPlace = 1176,
-  kSilverChooserPlace = 1182,
-  kGoldChooserPlace = 1183,
-  kTitle = 1246,
-  kChooserGround = 1247,
-};
+using enum AllianceDonationLayer::Row;
 
 std::string amountsText(int silver, int gold) {
   const auto word = TableHelper::GetLocalString;

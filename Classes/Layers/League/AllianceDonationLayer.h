@@ -17,6 +17,23 @@ class AllianceDonationHelper {
 // The pop-up in which a member chooses how much silver and gold to give, within what his post may give a day.
 class AllianceDonationLayer : public engine::Layer {
  public:
+  enum Row {
+    kPanel = 1164,
+    kClose = 1166,
+    kPost = 1168,
+    kDailyLimit = 1169,
+    kLeftToday = 1170,
+    kContributionCaption = 1171,
+    kDonate = 1173,
+    kContribution = 1174,
+    kSilverIconPlace = 1175,
+    kGoldIconPlace = 1176,
+    kSilverChooserPlace = 1182,
+    kGoldChooserPlace = 1183,
+    kTitle = 1246,
+    kChooserGround = 1247,
+  };
+
   using Donate = std::function<void(int silver, int gold)>;
 
   // `donate` gets amounts that the player has and may give; both may be 0.

@@ -11,35 +11,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kEntryGround = 1111,
-  kCloseDetail = 1112,
-  kDetailPanel = 1113,
-  kApply = 1114,
-  kDetailButton = 1115,
-  kDeclarationGround = 1118,
-  kSearchBox = 1119,
-  kFind = 1120,
-  kEntryText = 1127,
-  kNameBoxCaption = 1234,
-  kHeader = 1248,
-  kFirstColumnCaption = 1249,
-  kLastColumnCaption = 1252,
-  kChiefBoxCaption = 1253,
-  kFirstDetailCaption = 1260,
-  kLastDetailCaption = 1265,
-  kDeclaration = 1304,
-  kEntry = 10090,
-  kRankingList = 10091,
-  kSearchList = 10092,
-  kDetailName = 10096,
-  kDetailLevel = 10097,
-  kDetailRank = 10098,
-  kDetailChief = 10099,
-  kDetailMembers = 10100,
-  kNoLeagues = 62305,
-  kNothingFound = 62306,
-};
+using enum AllianceListLayer::Row;
 enum ColumnX { kRankX = 25, kNameX = 100, kChiefX = 235, kLevelX = 375, kMembersX = 460 };
 constexpr float kChiefBoxShift = 250;
 

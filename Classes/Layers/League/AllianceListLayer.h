@@ -32,6 +32,36 @@ class AllianceListItemLayer : public engine::Node {
 // A list of leagues, under the captions of its columns.
 class AllianceListLayer : public engine::Node {
  public:
+  enum Row {
+    kEntryGround = 1111,
+    kCloseDetail = 1112,
+    kDetailPanel = 1113,
+    kApply = 1114,
+    kDetailButton = 1115,
+    kDeclarationGround = 1118,
+    kSearchBox = 1119,
+    kFind = 1120,
+    kEntryText = 1127,
+    kNameBoxCaption = 1234,
+    kHeader = 1248,
+    kFirstColumnCaption = 1249,
+    kLastColumnCaption = 1252,
+    kChiefBoxCaption = 1253,
+    kFirstDetailCaption = 1260,
+    kLastDetailCaption = 1265,
+    kDeclaration = 1304,
+    kEntry = 10090,
+    kRankingList = 10091,
+    kSearchList = 10092,
+    kDetailName = 10096,
+    kDetailLevel = 10097,
+    kDetailRank = 10098,
+    kDetailChief = 10099,
+    kDetailMembers = 10100,
+    kNoLeagues = 62305,
+    kNothingFound = 62306,
+  };
+
   // Builds it into the page, at the point and in the size of that row.
   static AllianceListLayer* addTo(BeaconChildLayer& page, BeaconContainLayer& container, int row);
   bool init(BeaconContainLayer& container, engine::Size size);

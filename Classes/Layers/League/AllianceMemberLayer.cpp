@@ -13,20 +13,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kGround = 1136,
-  kRule = 1137,
-  kPost = 1138,
-  kTapArea = 1301,
-  kName = 1308,
-  kMenuPlace = 1317,
-  kPointerPlace = 1318,
-  kLevel = 1319,
-  kLadderRank = 1320,
-  kScoreToday = 1321,
-  kLastLogin = 1322,
-  kScore = 1323,
-};
 constexpr Point kHeadPlace{60, 55};
 constexpr int kMenuZ = 200;
 

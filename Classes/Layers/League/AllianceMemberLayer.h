@@ -10,6 +10,21 @@ namespace game {
 // One member in the list of the player's league. A tap on it offers what the player may do with him.
 class AllianceMemberLayer : public engine::Layer {
  public:
+  enum Row {
+    kGround = 1136,
+    kRule = 1137,
+    kPost = 1138,
+    kTapArea = 1301,
+    kName = 1308,
+    kMenuPlace = 1317,
+    kPointerPlace = 1318,
+    kLevel = 1319,
+    kLadderRank = 1320,
+    kScoreToday = 1321,
+    kLastLogin = 1322,
+    kScore = 1323,
+  };
+
   bool init(BeaconContainLayer& container, const LeagueMemberInfo& member, engine::Size size);
 
   // The name of a LeaguePost.

@@ -19,23 +19,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kFirstTab = 1192,
-  kLeft = 1198,
-  kRight = 1199,
-  kPageLabel = 1201,
-  kCard = 1202,
-  kName = 1203,
-  kIconPlace = 1204,
-  kCount = 1205,
-  kPrice = 1206,
-  kBuy = 1207,
-  kScoreGround = 1208,
-  kScore = 1209,
-  kNoLeague = 1210,
-  kLevelCaption = 1211,
-  kLevel = 1212,
-};
+using enum AllianceShopLayer::Row;
 constexpr int kFirstShelfTag = 100;
 constexpr Size kShelfSize{810, 350}, kWindow{830, 330};
 constexpr int kOffersAcross = 3, kOffersPerPage = 6;

@@ -28,6 +28,24 @@ class AllianceShopLvlLayer : public engine::Layer {
 // technology opens one for each of its levels.
 class AllianceShopLayer : public engine::Layer {
  public:
+  enum Row {
+    kFirstTab = 1192,
+    kLeft = 1198,
+    kRight = 1199,
+    kPageLabel = 1201,
+    kCard = 1202,
+    kName = 1203,
+    kIconPlace = 1204,
+    kCount = 1205,
+    kPrice = 1206,
+    kBuy = 1207,
+    kScoreGround = 1208,
+    kScore = 1209,
+    kNoLeague = 1210,
+    kLevelCaption = 1211,
+    kLevel = 1212,
+  };
+
   static engine::Ref<AllianceShopLayer> create(int priority) {
     return engine::make<AllianceShopLayer>(priority);
   }

@@ -12,30 +12,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kCard = 1154,
-  kIconPlace = 1155,
-  kLevel = 1157,
-  kDescription = 1159,
-  kDonate = 1160,
-  kTrough = 1162,
-  kBar = 1163,
-  kGround = 1184,
-  kLeagueName = 1185,
-  kLeagueLevel = 1186,
-  kChief = 1187,
-  kSilverFunds = 1188,
-  kGoldFunds = 1189,
-  kDonateToLeague = 1190,
-  kIconGround = 1236,
-  kName = 1237,
-  kLevelCaption = 1238,
-  kDescriptionCaption = 1239,
-  kFirstLeagueCaption = 1240,
-  kLastLeagueCaption = 1244,
-  kEntry = 10093,
-  kList = 10094,
-};
+using enum AllianceTechLayer::Row;
 constexpr int kTextChooseTechnology = 2154;
 constexpr int kFiguresTag = 100;
 constexpr float kFull = 100;

@@ -7,7 +7,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kMinusButton = 1177, kBoxGround = 1178, kPlusButton = 1179, kMostButton = 1180, kBox = 1309 };
 constexpr char kRepeat[] = "scheduleAdjust";
 constexpr double kRepeatSeconds = 0.2;
 constexpr int kMostDigits = 9;

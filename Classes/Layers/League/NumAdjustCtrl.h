@@ -11,6 +11,7 @@ namespace game {
 // button for the most, or by typing. Its limits and its number count units.
 class NumAdjustCtrl : public engine::Layer {
  public:
+  enum Row { kMinusButton = 1177, kBoxGround = 1178, kPlusButton = 1179, kMostButton = 1180, kBox = 1309 };
   enum Event { kValueSet = 1, kAboutToChange = 2 };
 
   static engine::Ref<NumAdjustCtrl> create(int priority) { return engine::make<NumAdjustCtrl>(priority); }

@@ -10,6 +10,26 @@ namespace game {
 // as the points rise.
 class EveryDayMission : public MissionPage {
  public:
+  enum Row {
+    kRoot = 2076,
+    kActivityPanel = 2077,
+    kName = 2078,
+    kProgress = 2079,
+    kPoints = 2080,
+    // Each of these three is followed by those of the further chests.
+    kFirstLockedChest = 2084,
+    kFirstOpenChest = 2089,
+    kFirstClaimedMark = 2201,
+    kScore = 2094,
+    kTrough = 2206,
+    kFill = 2207,
+    kScoreCaption = 2208,
+    kRefresh = 2209,
+    kCost = 2210,
+    kFree = 2211,
+    kCostIcon = 5029,
+  };
+
   static engine::Ref<EveryDayMission> create() { return engine::make<EveryDayMission>(); }
   bool init() override;
   void refresh() override;

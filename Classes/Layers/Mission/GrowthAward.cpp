@@ -20,7 +20,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kTrough = 2213, kFill = 2214, kPage = 6503, kEntry = 6504, kClaim = 6505, kEmptyHint = 62304 };
+using enum GrowthAward::Row;
 enum Tag { kPageTag = 1, kClaimTag = 123 };
 constexpr int kTextFraction = 1450;
 constexpr int kClaimPriority = -2;

@@ -37,6 +37,7 @@ class GrowthAwardInfoLayer : public engine::Layer {
 // The mission screen's second page: the long-running goals, those that can be claimed first.
 class GrowthAward : public MissionPage {
  public:
+  enum Row { kTrough = 2213, kFill = 2214, kPage = 6503, kEntry = 6504, kClaim = 6505, kEmptyHint = 62304 };
   static constexpr float kRowHeight = 100;
 
   static engine::Ref<GrowthAward> create() { return engine::make<GrowthAward>(); }

@@ -19,7 +19,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kFrame = 199, kClose = 2215, kFirstTab = 6500, kBadge = 6509 };
 constexpr int kFrameTag = 100;
 constexpr int kControlPriority = -2;
 constexpr int kMenuZ = 100;
@@ -89,7 +88,7 @@ bool MissionLayer::init(int touchPriority) {
 
 void MissionLayer::addTab(Tab tab, Menu& menu) {
   const int index = tab - kStoryTab;
-  tabs_[index] = rows_.add<ToggleItem>(kFirstTab + index, &menu);
+  tabs_[index] = rows_.add<ToggleItem>(kStoryButton + index, &menu);
   tabs_[index]->setIndex(tab == selectedFlag_);
   tabs_[index]->setHandler([this, tab] { chooseTab(tab); });
 }

@@ -11,6 +11,15 @@ namespace game {
 // Its opener claims the main page scene_tag::kMissions and adds it to the scene under that tag.
 class MissionLayer : public engine::Layer {
  public:
+  enum Row {
+    kFrame = 199,
+    kClose = 2215,
+    kStoryButton = 6500,
+    kGrowthButton = 6501,
+    kDailyButton = 6502,
+    kBadge = 6509,
+  };
+
   // Also the tags of their pages.
   enum Tab { kStoryTab = 1, kGrowthTab = 2, kDailyTab = 3 };
 

@@ -16,7 +16,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kGoTo = 6508, kPage = 6511, kEmptyHint = 62303 };
+using enum StoryMission::Row;
 enum Tag { kListTag = 0, kCellTag = 0, kDetailTag = 1, kPortraitTag = 19 };
 enum Text { kTextDescription = 1398, kTextGoal = 1399, kTextAwards = 1400, kTextUnnamed = 1680 };
 constexpr int kControlPriority = -1;

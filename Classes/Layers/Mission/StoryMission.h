@@ -33,6 +33,8 @@ class MissionCell : public engine::Node {
 // hands missions in for the other pages.
 class StoryMission : public MissionPage {
  public:
+  enum Row { kGoTo = 6508, kPage = 6511, kEmptyHint = 62303 };
+
   static engine::Ref<StoryMission> create() { return engine::make<StoryMission>(); }
   bool init() override;
   void refresh() override { reloadMission(); }

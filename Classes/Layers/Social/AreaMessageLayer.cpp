@@ -19,18 +19,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPanel = 7000,
-  kBox = 7002,
-  kBoxCaption = 7003,
-  kSend = 7004,
-  kSentText = 7005,
-  kReceivedText = 7006,
-  kTitle = 7007,
-  kClose = 7008,
-  kSentBubble = 8074,
-  kReceivedBubble = 8075,
-};
+using enum AreaMessageLayer::Row;
 enum Tag { kPanelTag = 1, kBoxTag = 1, kViewTag = 1, kTableTag = 2, kTextTag = 2 };
 constexpr int kDialogPriority = -129, kControlPriority = -130, kHeadPriority = 10000;
 constexpr Point kTablePlace{50, 50};

@@ -42,6 +42,19 @@ class AreaMessageTable : public engine::Layer, public engine::TableSource {
 // The dialog around that column, with a box to write in. Nothing beneath it reacts.
 class AreaMessageLayer : public engine::Layer {
  public:
+  enum Row {
+    kPanel = 7000,
+    kBox = 7002,
+    kBoxCaption = 7003,
+    kSend = 7004,
+    kSentText = 7005,
+    kReceivedText = 7006,
+    kTitle = 7007,
+    kClose = 7008,
+    kSentBubble = 8074,
+    kReceivedBubble = 8075,
+  };
+
   static engine::Ref<AreaMessageLayer> create(const PlayerAreaData& partner, int priority) {
     return engine::make<AreaMessageLayer>(partner, priority);
   }

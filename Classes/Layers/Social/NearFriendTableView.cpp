@@ -20,14 +20,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kGround = 1272,
-  kUnreadMark = 1336,
-  kEntryGround = 6018,
-  kOpenButton = 7001,
-  kHeading = 7026,
-  kEmptyHint = 62301
-};
+using enum NearFriendTableView::Row;
 enum Tag { kGroundTag = 1, kUnreadTag = 1, kListTag = 2 };
 constexpr Rect kListBox{25, 35, 780, 300};
 constexpr Size kEntrySize{780, 85};

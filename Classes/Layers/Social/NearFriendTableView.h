@@ -24,6 +24,15 @@ class NearFriendTableViewCell : public engine::Node {
 // The nearby tab of the social screen. Those who have written something still unread come first.
 class NearFriendTableView : public engine::Layer {
  public:
+  enum Row {
+    kGround = 1272,
+    kUnreadMark = 1336,
+    kEntryGround = 6018,
+    kOpenButton = 7001,
+    kHeading = 7026,
+    kEmptyHint = 62301
+  };
+
   static engine::Ref<NearFriendTableView> create(int priority) {
     return engine::make<NearFriendTableView>(priority);
   }

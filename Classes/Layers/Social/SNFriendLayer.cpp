@@ -15,20 +15,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kInvitationsSwitch = 1032,
-  kFindSwitch = 1033,
-  kRequestsSwitch = 1034,
-  kReceiveAll = 1035,
-  kCountCaption = 1045,
-  kGround = 1272,
-  kGiftsPlace = 1281,
-  kFindPlace = 1282,
-  kRequestsPlace = 1283,
-  kCount = 1293,
-  kRule = 1298,
-  kRequestBadge = 1331,
-};
 enum Tag { kFirstPageTag = 100, kRequestBadgeTag = 502 };
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kSend = 1030, kReceive = 1031, kAdd = 1038, kAccept = 1041, kRefuse = 10101 };
+using enum SNFriendShot::Row;
 enum Icon { kNothingToReceive = 2520, kAlreadySent = 2521 };
 
 }  // namespace

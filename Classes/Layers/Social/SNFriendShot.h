@@ -11,6 +11,8 @@ namespace game {
 // A player's card as an entry of a list. The kinds below put their buttons on it.
 class SNFriendShot : public engine::Layer {
  public:
+  enum Row { kSend = 1030, kReceive = 1031, kAdd = 1038, kAccept = 1041, kRefuse = 10101 };
+
   using Action = std::function<void()>;
 
   // Without the card's background.

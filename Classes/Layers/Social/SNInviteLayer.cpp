@@ -18,23 +18,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kCode = 1052,
-  kSina = 1078,
-  kTencent = 1079,
-  kWeChat = 1080,
-  kInviterBox = 1081,
-  kConfirm = 1082,
-  kAwardText = 1151,
-  kReceive = 1152,
-  kAwardGround = 1273,
-  kFirstItemPlace = 1274,
-  kGround = 1275,
-  kList = 1280,
-  kEntry = 1284,
-  kIconPlace = 1300,
-  kListGround = 10118,
-};
+using enum SNInviteLayer::Row;
 constexpr int kTextOwnCode = 1748;
 constexpr int kInvitationKind = 1;
 constexpr float kItemStep = 95;

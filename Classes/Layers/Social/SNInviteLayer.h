@@ -32,6 +32,24 @@ class SNInviteAwardLayer : public engine::Node {
 // The player's invitation code to share, a box for that of whoever invited him, and the awards still to come.
 class SNInviteLayer : public engine::Layer {
  public:
+  enum Row {
+    kCode = 1052,
+    kSina = 1078,
+    kTencent = 1079,
+    kWeChat = 1080,
+    kInviterBox = 1081,
+    kConfirm = 1082,
+    kAwardText = 1151,
+    kReceive = 1152,
+    kAwardGround = 1273,
+    kFirstItemPlace = 1274,
+    kGround = 1275,
+    kList = 1280,
+    kEntry = 1284,
+    kIconPlace = 1300,
+    kListGround = 10118,
+  };
+
   static engine::Ref<SNInviteLayer> create(int priority) { return engine::make<SNInviteLayer>(priority); }
   bool init(int priority);
 

@@ -19,24 +19,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kText = 1059,
-  kGround = 1060,
-  kBack = 1061,
-  kDelete = 1062,
-  kTakeAll = 1063,
-  kQuestionPanel = 1065,
-  kYes = 1066,
-  kNo = 1067,
-  kQuestion = 1068,
-  kReply = 1086,
-  kTitlePlace = 1296,
-  kTextView = 1297,
-  kGiftView = 1299,
-  kQuestionPlace = 1306,
-  kGiftPlace = 10126,
-  kMoreGifts = 62330,
-};
 constexpr int kTextMoreGifts = 62330;
 constexpr int kGiftsInView = 4;
 constexpr std::string_view kSystemSender = "system";

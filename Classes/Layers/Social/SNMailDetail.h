@@ -14,6 +14,25 @@ namespace game {
 // An opened mail, in its SNMailLayer: its text, what is attached to it, and what can be done with it.
 class SNMailDetail : public engine::Layer {
  public:
+  enum Row {
+    kText = 1059,
+    kGround = 1060,
+    kBack = 1061,
+    kDelete = 1062,
+    kTakeAll = 1063,
+    kQuestionPanel = 1065,
+    kYes = 1066,
+    kNo = 1067,
+    kQuestion = 1068,
+    kReply = 1086,
+    kTitlePlace = 1296,
+    kTextView = 1297,
+    kGiftView = 1299,
+    kQuestionPlace = 1306,
+    kGiftPlace = 10126,
+    kMoreGifts = 62330,
+  };
+
   static engine::Ref<SNMailDetail> create(const Email& mail, int priority) {
     return engine::make<SNMailDetail>(mail, priority);
   }

@@ -16,20 +16,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kCountCaption = 1053,
-  kCount = 1054,
-  kTitle = 1055,
-  kDate = 1056,
-  kTitleGround = 1057,
-  kUnreadMark = 1058,
-  kGround = 1276,
-  kList = 1286,
-  kEntry = 1287,
-  kDetailPlace = 1295,
-  kRule = 10119,
-  kEmptyHint = 62300,
-};
+using enum SNMailLayer::Row;
 enum Tag { kTitleTag = 1, kUnreadTag = 100 };
 
 const Email* mailInRow(int row) { return GetPlayer()->GetMail(GetPlayer()->GetMailSize() - row - 1); }

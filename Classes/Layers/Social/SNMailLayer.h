@@ -21,6 +21,21 @@ class SNMailTitle : public engine::Node {
 // The mail tab of the social screen: the box, newest first, or the mail that was opened from it.
 class SNMailLayer : public engine::Layer {
  public:
+  enum Row {
+    kCountCaption = 1053,
+    kCount = 1054,
+    kTitle = 1055,
+    kDate = 1056,
+    kTitleGround = 1057,
+    kUnreadMark = 1058,
+    kGround = 1276,
+    kList = 1286,
+    kEntry = 1287,
+    kDetailPlace = 1295,
+    kRule = 10119,
+    kEmptyHint = 62300,
+  };
+
   static engine::Ref<SNMailLayer> create(int priority) { return engine::make<SNMailLayer>(priority); }
   bool init(int priority);
 

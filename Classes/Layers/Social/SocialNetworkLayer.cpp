@@ -21,18 +21,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPanel = 1020,
-  kClose = 1021,
-  kFriendsTab = 1022,
-  kMailTab = 1023,
-  kPlace = 1289,
-  kMailBadge = 1332,
-  kNearbyBadge = 1335,
-  kNearbyTab = 6016,
-  kRaidsTab = 10120,
-  kRaidBadgePlace = 10121,
-};
 enum Tag { kFirstPageTag = 100, kMailBadgeTag = 501, kRaidBadgeTag = 503, kNearbyBadgeTag = 3333 };
 constexpr int kPagePriority = 0, kMenuPriority = -5;
 constexpr int kMenuZ = 5, kBadgeZ = 6;

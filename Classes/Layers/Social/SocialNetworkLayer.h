@@ -10,6 +10,18 @@ namespace game {
 // whether there is news.
 class SocialNetworkLayer : public engine::Layer {
  public:
+  enum Row {
+    kPanel = 1020,
+    kClose = 1021,
+    kFriendsTab = 1022,
+    kMailTab = 1023,
+    kPlace = 1289,
+    kMailBadge = 1332,
+    kNearbyBadge = 1335,
+    kNearbyTab = 6016,
+    kRaidsTab = 10120,
+    kRaidBadgePlace = 10121,
+  };
   enum Page { kFriends = 0, kMail = 1, kNearby = 2, kRaids = 3 };
   static constexpr int kUsualPriority = -128;
 

@@ -11,17 +11,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPanel = 1046,
-  kLeague = 1047,
-  kLoginTime = 1048,
-  kChatButton = 1049,
-  kVisitButton = 1050,
-  kDeleteButton = 1051,
-  kMailButton = 1064,
-  kClose = 1288,
-  kCardPlace = 1294,
-};
+using enum UserDetailLayer::Row;
 
 }  // namespace
 

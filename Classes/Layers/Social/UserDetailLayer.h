@@ -11,6 +11,18 @@ namespace game {
 // A player's card as a pop-up. Whoever opens it keeps fingers from what lies beneath.
 class UserDetailLayer : public engine::Layer {
  public:
+  enum Row {
+    kPanel = 1046,
+    kLeague = 1047,
+    kLoginTime = 1048,
+    kChatButton = 1049,
+    kVisitButton = 1050,
+    kDeleteButton = 1051,
+    kMailButton = 1064,
+    kClose = 1288,
+    kCardPlace = 1294,
+  };
+
   bool init(const FriendInfo& info, int priority);
 
  protected:

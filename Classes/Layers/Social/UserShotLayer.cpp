@@ -11,17 +11,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kBackground = 1029,
-  kName = 1042,
-  kLevel = 1043,
-  kHeroLevel = 1044,
-  kMale = 1083,
-  kFemale = 1084,
-  kLevelCaption = 1271,
-  kHeadPlace = 1300,
-  kVipPlace = 10131,
-};
+using enum UserShotLayer::Row;
 constexpr int kFirstVipBadge = 2435;
 constexpr int kHeroCardPriority = -160;
 

@@ -11,6 +11,18 @@ namespace game {
 // priority, then build the pieces that are wanted, the background first.
 class UserShotLayer : public engine::Layer {
  public:
+  enum Row {
+    kBackground = 1029,
+    kName = 1042,
+    kLevel = 1043,
+    kHeroLevel = 1044,
+    kMale = 1083,
+    kFemale = 1084,
+    kLevelCaption = 1271,
+    kHeadPlace = 1300,
+    kVipPlace = 10131,
+  };
+
   static engine::Ref<UserShotLayer> create() { return engine::make<UserShotLayer>(); }
   // It has no size of its own.
   bool init() override { return true; }

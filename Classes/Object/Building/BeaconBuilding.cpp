@@ -10,7 +10,6 @@
 namespace game {
 namespace {
 
-enum Row { kAlcove = 800, kLeagueTitle = 803, kShopGround = 806, kLeagueButton = 1102, kShopButton = 1191 };
 constexpr int kTextNoLeague = 1547;
 
 const BuildingClass<BeaconBuilding> kind{BT_BEACON};

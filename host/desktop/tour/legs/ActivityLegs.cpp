@@ -13,6 +13,7 @@
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
@@ -24,7 +25,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kCloseHeroCard = 232, kGoToButton = 6508 };
+enum Row { kCloseHeroCard = 232 };
 constexpr std::string_view kVeteran = "attribute PDT_LEVEL 40";
 constexpr int kToDailyHub = 6;
 constexpr int kRaidRankingTab = 3;
@@ -264,7 +265,7 @@ void walkHub(Tour& tour) {
   tour.drag({160, 120}, {160, 400});
   tour.advance(1);
   tour.choose(errand->name.utf8());
-  tour.tapRow(kGoToButton);
+  tour.tapRow(StoryMission::kGoTo);
   tour.await<ActiveLayer>();
   for (const auto& [row, name] : {std::pair{ActiveLayer::kNoticesTab, "notices"},
                                   {ActiveLayer::kLoginAwardsTab, "login"},

@@ -9,6 +9,7 @@
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
+#include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
@@ -183,7 +184,7 @@ void defeatToTavern(Tour& tour) {
 
 // As long as the mission is not done, every fight leads back to its stage.
 void errand(Tour& tour) {
-  constexpr int kGoTo = 6508, kMissionStage = 14;
+  constexpr int kMissionStage = 14;
   const auto isAtTheMarkedStage = [&] {
     const Node& chapter = *tour.await<TollGate1>().child(TollGate1::kBackgroundTag);
     tour.await<TollGate2>();
@@ -196,7 +197,7 @@ void errand(Tour& tour) {
   for (int others = 4; others > 0; --others) GetPlayer()->Down_Hero(0, true);
   tour.settle();
   tour.tapRow(MainLayer::kMissionButton);
-  tour.tapRow(kGoTo);
+  tour.tapRow(StoryMission::kGoTo);
   tour.require(isAtTheMarkedStage(), "the mission leads to its stage");
   tour.tapRow(TollGate2::kRowFight);
   tour.await<TollGate3>();

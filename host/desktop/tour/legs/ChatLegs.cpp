@@ -16,7 +16,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kBox = 286, kSend = 291, kCloseChat = 292, kDecline = 1224, kWeChat = 1328 };
+enum Row { kDecline = 1224, kWeChat = 1328 };
 
 void hear(Tour& tour, const std::string& speaker, ChatChannelType channel, int vipLevel,
           const std::string& text) {
@@ -27,8 +27,8 @@ void hear(Tour& tour, const std::string& speaker, ChatChannelType channel, int v
 }
 
 void say(Tour& tour, std::string_view text) {
-  tour.write(kBox, text);
-  tour.tapRow(kSend);
+  tour.write(ChatLayer::kBox, text);
+  tour.tapRow(ChatLayer::kSend);
   tour.settle();
 }
 
@@ -59,7 +59,7 @@ void walkChat(Tour& tour) {
 
   say(tour, "!!attribute PDT_GOLD 7777");
   tour.require(GetPlayer()->GetAttribute(PDT_GOLD) == 7777, "a command reaches the server");
-  tour.tapRow(kCloseChat);
+  tour.tapRow(ChatLayer::kClose);
   tour.awaitRow(MainLayer::kChatButton);
   tour.await<Chatmini>();
 

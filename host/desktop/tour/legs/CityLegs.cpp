@@ -2,6 +2,8 @@
 #include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
+#include "Classes/Layers/Social/UserDetailLayer.h"
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/BuildingWorker.h"
 #include "Classes/Object/Building/ProductionBuilding.h"
@@ -20,7 +22,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kCardMark = 929, kCloseSocial = 1021 };
+enum Row { kCardMark = 929 };
 
 HomeBuildingContainer& grid(Tour& tour) { return *tour.await<HomeLayer>().getHomeContainer(); }
 
@@ -170,13 +172,12 @@ void buildAnew(Tour& tour) {
 }
 
 void visitFriends(Tour& tour) {
-  constexpr int kVisit = 1050;
   tour.enterGame();
   tour.tapRow(MainLayer::kSocialButton);
   tour.settle();
   // His head stands left of his name.
   tour.tap(tour.awaitText("孙仲谋").worldBox().origin() - Point(50, 10));
-  tour.tapRow(kVisit);
+  tour.tapRow(UserDetailLayer::kVisitButton);
   tour.stop<FriendHomeLayer>("city");
   tour.tapRow(ProductionBuilding::kCanCollectBubble);
   tour.settle();
@@ -187,7 +188,7 @@ void visitFriends(Tour& tour) {
   tour.tapText("好友");
   tour.settle();
   tour.stop<FriendHomeLayer>("friend-list");
-  tour.tapRow(kCloseSocial);
+  tour.tapRow(SocialNetworkLayer::kClose);
   tour.advance(0.3);
   press(tour, "回城");
   tour.await<HomeLayer>();

@@ -1,7 +1,17 @@
 // The league's screens, from the beacon.
 #include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
+#include "Classes/Layers/League/AllianceCheckLayer.h"
+#include "Classes/Layers/League/AllianceCreateLayer.h"
+#include "Classes/Layers/League/AllianceDonationLayer.h"
+#include "Classes/Layers/League/AllianceListLayer.h"
+#include "Classes/Layers/League/AllianceMemberLayer.h"
 #include "Classes/Layers/League/AllianceMyselfLayer.h"
+#include "Classes/Layers/League/AllianceShopLayer.h"
+#include "Classes/Layers/League/AllianceTechLayer.h"
+#include "Classes/Layers/League/NumAdjustCtrl.h"
+#include "Classes/Layers/Social/UserDetailLayer.h"
+#include "Classes/Layers/Social/UserShotLayer.h"
 #include "Classes/Object/Building/BeaconBuilding.h"
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -14,31 +24,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kHeroLevel = 1044,
-  kLeagueButton = 1102,
-  kClosePopUp = 1112,
-  kApply = 1114,
-  kDetails = 1115,
-  kSearchBox = 1119,
-  kNameBox = 1124,
-  kFound = 1126,
-  kPost = 1138,
-  kAccept = 1140,
-  kIgnore = 1141,
-  kNextApplicants = 1144,
-  kDonateToTechnology = 1160,
-  kDonate = 1173,
-  kContribution = 1174,
-  kMost = 1180,
-  kShopButton = 1191,
-  kNextOffers = 1199,
-  kBuy = 1207,
-  kScore = 1209,
-  kCloseCard = 1288
-};
-
-void openBeacon(Tour& tour, Row button) {
+void openBeacon(Tour& tour, BeaconBuilding::Row button) {
   const Node& beacon = tour.await<BeaconBuilding>();
   const Point middle = kDesignSize.center();
   tour.drag(middle, middle + (middle - beacon.worldBox().center()) / 2, 1);
@@ -46,7 +32,7 @@ void openBeacon(Tour& tour, Row button) {
   tour.tapNode(&beacon);
   tour.advance(0.5);
   tour.tapRow(BuildingPanel::kOpen);
-  if (button == kShopButton) tour.stop("beacon", "进入联盟");
+  if (button == BeaconBuilding::kShopButton) tour.stop("beacon", "进入联盟");
   tour.tapRow(button);
   tour.settle();
 }
@@ -59,13 +45,13 @@ void confirm(Tour& tour, std::string_view action) {
 
 void requirePost(Tour& tour, std::string_view name, std::string_view post) {
   tour.settle();
-  tour.require(textOf(*tour.withRow(kPost, tour.awaitText(name).parent())) == post,
+  tour.require(textOf(*tour.withRow(AllianceMemberLayer::kPost, tour.awaitText(name).parent())) == post,
                "the row shows the new post");
 }
 
 void walkMembers(Tour& tour) {
   tour.enterGame();
-  openBeacon(tour, kLeagueButton);
+  openBeacon(tour, BeaconBuilding::kLeagueButton);
   tour.stop("own", "修改宣言");
   tour.press(tour.find<MenuItemQuikInfo>()->worldBox().center());
   tour.stop("level", "下级 Lv3");
@@ -99,18 +85,18 @@ void walkMembers(Tour& tour) {
 
 void walkApplications(Tour& tour) {
   tour.enterGame();
-  openBeacon(tour, kLeagueButton);
+  openBeacon(tour, BeaconBuilding::kLeagueButton);
   tour.choose("入盟申请");
   tour.stop("first-page", "1/2");
-  tour.tapRowBeside("西凉锦马超", kHeroLevel);
+  tour.tapRowBeside("西凉锦马超", UserShotLayer::kHeroLevel);
   tour.stop("card", "主公名帖");
-  tour.tapRow(kCloseCard);
-  tour.tapRow(kNextApplicants);
+  tour.tapRow(UserDetailLayer::kClose);
+  tour.tapRow(AllianceCheckLayer::kRight);
   tour.advance(0.2);
-  tour.tapRowBeside("许褚", kAccept);
+  tour.tapRowBeside("许褚", AllianceCheckLayer::kAccept);
   tour.awaitText("1/1");
   tour.settle();
-  tour.tapRowBeside("老将黄汉升", kIgnore);
+  tour.tapRowBeside("老将黄汉升", AllianceCheckLayer::kIgnore);
   tour.settle();
   tour.choose("全部忽略");
   tour.settle();
@@ -121,14 +107,15 @@ void walkApplications(Tour& tour) {
 
 void walkTechnology(Tour& tour) {
   tour.enterGame();
-  openBeacon(tour, kLeagueButton);
+  openBeacon(tour, BeaconBuilding::kLeagueButton);
   tour.choose("联盟科技");
   tour.stop("cards", "轻徭薄赋");
-  tour.tapRowBeside("轻徭薄赋", kDonateToTechnology);
-  tour.tapRow(kMost);
+  tour.tapRowBeside("轻徭薄赋", AllianceTechLayer::kDonate);
+  tour.tapRow(NumAdjustCtrl::kMostButton);
   tour.stop("donation", "联盟捐献");
-  const int score = GetPlayer()->GetAttribute(PDT_LEAGUESCORE) + std::stoi(tour.textOfRow(kContribution));
-  tour.tapRow(kDonate);
+  const int score = GetPlayer()->GetAttribute(PDT_LEAGUESCORE) +
+                    std::stoi(tour.textOfRow(AllianceDonationLayer::kContribution));
+  tour.tapRow(AllianceDonationLayer::kDonate);
   tour.settle();
   tour.awaitGone<LogLayer>();
   tour.stop("donated", "10000");
@@ -137,49 +124,49 @@ void walkTechnology(Tour& tour) {
 
 void walkShop(Tour& tour) {
   tour.enterGame();
-  openBeacon(tour, kShopButton);
+  openBeacon(tour, BeaconBuilding::kShopButton);
   tour.stop("first-shelf", "1/2");
-  tour.tapRowBeside("20贡献", kBuy);
+  tour.tapRowBeside("20贡献", AllianceShopLayer::kBuy);
   tour.settle();
-  tour.require(tour.textOfRow(kScore) == "280", "the price is paid");
+  tour.require(tour.textOfRow(AllianceShopLayer::kScore) == "280", "the price is paid");
   tour.awaitGone<LogLayer>();
-  tour.tapRow(kNextOffers);
+  tour.tapRow(AllianceShopLayer::kRight);
   tour.stop("second-page", "2/2");
   tour.choose("三级货架");
-  tour.stop("locked", [&] { return !as<Button>(tour.withRow(kBuy))->isEnabled(); });
+  tour.stop("locked", [&] { return !as<Button>(tour.withRow(AllianceShopLayer::kBuy))->isEnabled(); });
 }
 
 void walkJoining(Tour& tour) {
   tour.enterGame({"join 5000000007"});
-  openBeacon(tour, kLeagueButton);
+  openBeacon(tour, BeaconBuilding::kLeagueButton);
   const auto quit = [&] {
     tour.choose("我的联盟");
     tour.tapNode(tour.find<ListView>()->entry(0));
     confirm(tour, "退出联盟");
   };
   quit();
-  tour.tapRowBeside("四世三公", kApply);
+  tour.tapRowBeside("四世三公", AllianceListLayer::kApply);
   tour.settle();
   tour.stop("ranking", "创建联盟");
-  tour.tapRowBeside("水镜庄", kDetails);
+  tour.tapRowBeside("水镜庄", AllianceListLayer::kDetailButton);
   tour.stop("details", "联盟详情");
-  tour.tapRow(kClosePopUp);
+  tour.tapRow(AllianceListLayer::kCloseDetail);
 
   tour.choose("查找联盟");
   tour.stop("search-hint", "输入联盟名或盟主名，点“查找”");
-  tour.write(kSearchBox, "水镜");
+  tour.write(AllianceListLayer::kSearchBox, "水镜");
   tour.choose("查找");
   tour.stop("search", "水镜庄");
-  tour.tapRow(kApply);
+  tour.tapRow(AllianceListLayer::kApply);
   tour.settle();
   quit();
 
   tour.choose("创建联盟");
-  tour.write(kNameBox, "卧龙岗");
+  tour.write(AllianceCreateLayer::kNameBox, "卧龙岗");
   tour.tapNode(&tour.await<TextFieldCtrl>());
   tour.type("三顾频烦天下计，两朝开济老臣心。");
   tour.stop("founding", "创建花费");
-  tour.tapRow(kFound);
+  tour.tapRow(AllianceCreateLayer::kCreate);
   tour.settle();
   tour.choose("我的联盟");
   tour.stop("founded", "卧龙岗");

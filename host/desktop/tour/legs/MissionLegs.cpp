@@ -5,10 +5,12 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Common/ResourceBar/MissionMark.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
+#include "Classes/Layers/Mission/EveryDayMission.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionCompleteLayer.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
+#include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
@@ -21,17 +23,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kHeroMarker = 196,
-  kBagMarker = 197,
-  kSecondChest = 2090,
-  kRefresh = 2209,
-  kClose = 2215,
-  kGrowthTab = 6501,
-  kDailyTab = 6502,
-  kClaim = 6505,
-  kGoTo = 6508
-};
+enum Row { kHeroMarker = 196, kBagMarker = 197 };
 enum JumpKind { kToHeroes = 2, kToBag = 3, kToCity = 4, kToFriendSearch = 5, kToDailyHub = 6 };
 
 constexpr int kStrengtheningErrand = 11;
@@ -52,7 +44,7 @@ void tapAndSettle(Tour& tour, int row) {
 void story(Tour& tour) {
   openMissions(tour);
   tour.stop("list", "任务目标");
-  tour.tapRow(kGoTo);
+  tour.tapRow(StoryMission::kGoTo);
   tour.stop<TollGate1>("led-to-the-stage");
 }
 
@@ -75,7 +67,7 @@ void follow(Tour& tour, const missionRecord& errand) {
     tour.drag({150, 80}, {150, 380});
     tour.advance(1.5);
   }
-  tour.tapRowBeside(errand.name.utf8(), kGoTo);
+  tour.tapRowBeside(errand.name.utf8(), StoryMission::kGoTo);
   tour.settle();
   tour.awaitGone<MissionLayer>();
 }
@@ -124,27 +116,27 @@ void toHub(Tour& tour) {
 
 void growth(Tour& tour) {
   openMissions(tour);
-  tour.tapRow(kGrowthTab);
+  tour.tapRow(MissionLayer::kGrowthButton);
   tour.stop("list", "主公达到15级");
   const int before = gold();
-  tour.tapRowBeside("主公达到15级", kClaim);
+  tour.tapRowBeside("主公达到15级", GrowthAward::kClaim);
   tour.settle();
   tour.require(gold() == before + 60, "the award is paid once");
   tour.stop("next-of-the-series", "主公达到20级");
-  tour.tapRow(kClose);
+  tour.tapRow(MissionLayer::kClose);
   tour.awaitGone<MissionLayer>();
 }
 
 void daily(Tour& tour) {
   openMissions(tour, {"exdata DayMissionScore 70"});
-  tour.tapRow(kDailyTab);
+  tour.tapRow(MissionLayer::kDailyButton);
   tour.stop("chests-wait", "本次免费");
-  tapAndSettle(tour, kSecondChest);
-  tapAndSettle(tour, kRefresh);
+  tapAndSettle(tour, EveryDayMission::kFirstOpenChest + 1);
+  tapAndSettle(tour, EveryDayMission::kRefresh);
   tour.advance(2.2);
   tour.stop("claimed", "50");
   const int before = gold();
-  tour.tapRow(kRefresh);
+  tour.tapRow(EveryDayMission::kRefresh);
   tour.tapText("确定");
   tour.settle();
   tour.require(gold() == before - 50, "the second refresh costs gold");
@@ -169,7 +161,7 @@ void nothingLeft(Tour& tour) {
   playerData().missions.clear();
   tour.tapRow(MainLayer::kMissionButton);
   tour.stop("story", "主线任务都已完成");
-  tour.tapRow(kGrowthTab);
+  tour.tapRow(MissionLayer::kGrowthButton);
   tour.stop("growth", "成长奖励都已领完");
   GetPlayer()->stateReader.doubt(kFetchMissions);
   tour.settle();

@@ -1,4 +1,5 @@
 // Raids: the map, the placement, the fight and its result; the records with replay and revenge.
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Building/InvaderPlungerBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
@@ -14,8 +15,6 @@ namespace {
 
 using namespace engine;
 using namespace game;
-
-enum Row { kRaidsTab = 10120 };
 
 void openMap(Tour& tour, Tour::Commands commands) {
   tour.enterGame(commands);
@@ -89,7 +88,7 @@ void records(Tour& tour) {
   tour.enterGame({"raided 5000000001 关西华雄", "slot 6 23 HF_EDF_SHIELD 2000000000"});
   tour.tapRow(MainLayer::kSocialButton);
   tour.advance(0.4);
-  tour.tapRow(kRaidsTab);
+  tour.tapRow(SocialNetworkLayer::kRaidsTab);
   tour.settle();
   tour.stop("list", "大贤良师");
   tour.tapText("复仇");
@@ -112,7 +111,7 @@ void noRecords(Tour& tour) {
   tour.enterGame({"exdata CityDefenseCount 0", "reply GetFightHomeVideoInfo Error: ERR_OK"});
   tour.tapRow(MainLayer::kSocialButton);
   tour.advance(0.4);
-  tour.tapRow(kRaidsTab);
+  tour.tapRow(SocialNetworkLayer::kRaidsTab);
   tour.stop("hint", "城池安宁，还没有战报");
 }
 

@@ -1,9 +1,18 @@
 // The social screen: friends, invitations, mail and the players nearby.
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
+#include "Classes/Layers/Social/AreaMessageLayer.h"
+#include "Classes/Layers/Social/NearFriendTableView.h"
+#include "Classes/Layers/Social/SNFriendLayer.h"
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
+#include "Classes/Layers/Social/SNFriendShot.h"
+#include "Classes/Layers/Social/SNInviteLayer.h"
+#include "Classes/Layers/Social/SNMailDetail.h"
+#include "Classes/Layers/Social/SNMailLayer.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
+#include "Classes/Layers/Social/UserShotLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
@@ -20,26 +29,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kCloseChat = 292,
-  kClose = 1021,
-  kMailTab = 1023,
-  kSendGift = 1030,
-  kTakeGift = 1031,
-  kAdd = 1038,
-  kAccept = 1041,
-  kHeroLevel = 1044,
-  kMailCount = 1054,
-  kDeleteMail = 1062,
-  kConfirmDelete = 1066,
-  kReceiveAward = 1152,
-  kFriendCount = 1293,
-  kNearbyBadge = 1335,
-  kOpenTalk = 7001,
-  kTalkBox = 7002,
-  kCloseTalk = 7008,
-  kRefuse = 10101
-};
 constexpr uint64_t kSunQuan = 5000000002, kCaoCao = 5000000007;
 
 void openSocial(Tour& tour, Tour::Commands commands = {}) {
@@ -62,8 +51,8 @@ void writeLetter(Tour& tour, std::string_view text) {
 void walkFriends(Tour& tour) {
   openSocial(tour, {"attribute PDT_PHYSICAL 20"});
   tour.stop("gifts", "孙仲谋");
-  tour.tapRowBeside("孙仲谋", kSendGift);
-  tour.tapRowBeside("孙仲谋", kTakeGift);
+  tour.tapRowBeside("孙仲谋", SNFriendShot::kSend);
+  tour.tapRowBeside("孙仲谋", SNFriendShot::kReceive);
   tour.choose("全部领取");
   awaitToasts(tour);
   tour.require(GetPlayer()->GetExData(DayReceivePhysical) == 2, "both gifts are taken");
@@ -71,28 +60,28 @@ void walkFriends(Tour& tour) {
   tour.choose("好友申请");
   tour.stop("requests", "西凉锦马超");
   tour.require(!tour.withText("这里暂时无人"), "only an empty list says so");
-  tour.tapRowBeside("西凉锦马超", kAccept);
+  tour.tapRowBeside("西凉锦马超", SNFriendShot::kAccept);
   tour.settle();
-  tour.tapRowBeside("闭月貂蝉", kRefuse);
+  tour.tapRowBeside("闭月貂蝉", SNFriendShot::kRefuse);
   awaitToasts(tour);
-  tour.stop("no-requests", [&] { return tour.textOfRow(kFriendCount).starts_with("4/"); });
+  tour.stop("no-requests", [&] { return tour.textOfRow(SNFriendLayer::kCount).starts_with("4/"); });
   tour.awaitText("这里暂时无人");
 
   tour.choose("添加好友");
   tour.stop("strangers", "加好友");
   tour.write("输入主公名号", "水镜");
   tour.choose("搜索");
-  tour.tapRowBeside("水镜先生", kAdd);
+  tour.tapRowBeside("水镜先生", SNFriendShot::kAdd);
   awaitToasts(tour);
   tour.choose("添加好友");
   tour.stop("new-friends", "水镜先生");
-  tour.tapRow(kClose);
+  tour.tapRow(SocialNetworkLayer::kClose);
   tour.awaitRow(MainLayer::kSocialButton);
 }
 
 void walkFriendCard(Tour& tour) {
   openSocial(tour);
-  tour.tapRowBeside("孙仲谋", kHeroLevel);
+  tour.tapRowBeside("孙仲谋", UserShotLayer::kHeroLevel);
   tour.stop("card", "主公名帖");
   tour.choose("写信");
   writeLetter(tour, "明日午时，擂台相见。");
@@ -101,19 +90,19 @@ void walkFriendCard(Tour& tour) {
   tour.awaitGone<SNFriendMailLayer>();
   tour.require(tour.peer().world().findPlayer(kSunQuan)->mailbox.mails_size() == 1, "the letter arrives");
 
-  tour.tapRowBeside("江东小乔", kHeroLevel);
+  tour.tapRowBeside("江东小乔", UserShotLayer::kHeroLevel);
   tour.choose("删除");
   tour.settle();
   tour.require(!tour.withText("江东小乔"), "the friend is gone");
 
-  tour.tapRowBeside("常山赵子龙", kHeroLevel);
+  tour.tapRowBeside("常山赵子龙", UserShotLayer::kHeroLevel);
   tour.choose("私聊");
   tour.awaitText("私聊对象：常山赵子龙");
-  tour.tapRow(kCloseChat);
+  tour.tapRow(ChatLayer::kClose);
 
   tour.tapRow(MainLayer::kSocialButton);
   tour.settle();
-  tour.tapRowBeside("孙仲谋", kHeroLevel);
+  tour.tapRowBeside("孙仲谋", UserShotLayer::kHeroLevel);
   tour.choose("拜访");
   tour.runUntil([] { return !sceneChild(scene_tag::kMainLayer); }, "his city");
 }
@@ -122,7 +111,7 @@ void walkInvitations(Tour& tour) {
   openSocial(tour, {"exdata InviteFriendCount 1"});
   tour.choose("邀请有礼");
   tour.stop("awards", "邀请1位好友");
-  tour.tapRowBeside("邀请1位好友", kReceiveAward);
+  tour.tapRowBeside("邀请1位好友", SNInviteLayer::kReceive);
   char code[16] = {};
   tour.write("填写好友的邀请码", itob24(kCaoCao, code, sizeof code - 1));
   tour.choose("确定");
@@ -134,7 +123,7 @@ void walkInvitations(Tour& tour) {
 void walkMail(Tour& tour) {
   openSocial(tour,
              {"mail system 开服贺礼 恭贺主公入主新城，特备薄礼，聊表心意。 0 8000 1 60 301 5 302 3 304 2"});
-  tour.tapRow(kMailTab);
+  tour.tapRow(SocialNetworkLayer::kMailTab);
   tour.stop("box", "开服贺礼");
   tour.choose("开服贺礼");
   tour.stop("attachments", "领取附件");
@@ -150,11 +139,11 @@ void walkMail(Tour& tour) {
   tour.choose("返回");
 
   tour.choose("恭迎主公回城");
-  tour.tapRow(kDeleteMail);
+  tour.tapRow(SNMailDetail::kDelete);
   tour.stop("question", "取消");
-  tour.tapRow(kConfirmDelete);
+  tour.tapRow(SNMailDetail::kYes);
   tour.settle();
-  tour.require(tour.textOfRow(kMailCount) == "2/50", "the mail is gone");
+  tour.require(tour.textOfRow(SNMailLayer::kCount) == "2/50", "the mail is gone");
 
   tour.choose("来自孙仲谋的信");
   tour.settle();
@@ -185,23 +174,23 @@ void walkNearby(Tour& tour) {
   tour.tapRow(MainLayer::kSocialButton);
   tour.choose("附近");
   tour.stop("list", "名号 曹孟德");
-  tour.tapRowBeside("名号 曹孟德", kOpenTalk);
-  tour.require(!tour.withRow(kNearbyBadge), "his message is read");
-  tour.write(kTalkBox, "丞相过誉了。");
+  tour.tapRowBeside("名号 曹孟德", NearFriendTableView::kOpenButton);
+  tour.require(!tour.withRow(SocialNetworkLayer::kNearbyBadge), "his message is read");
+  tour.write(AreaMessageLayer::kBox, "丞相过誉了。");
   tour.choose("发送");
   tour.stop("talk", "丞相过誉了。");
-  tour.tapRow(kCloseTalk);
+  tour.tapRow(AreaMessageLayer::kClose);
   tour.require(tour.peer().world().findPlayer(kCaoCao)->record.areamessagelist_size() == 1,
                "the answer waits for him");
 }
 
 void walkEmptyLists(Tour& tour) {
   openSocial(tour);
-  tour.tapRow(kMailTab);
+  tour.tapRow(SocialNetworkLayer::kMailTab);
   for (const char* title : {"恭迎主公回城", "来自孙仲谋的信"}) {
     tour.choose(title);
-    tour.tapRow(kDeleteMail);
-    if (tour.withRow(kConfirmDelete)) tour.tapRow(kConfirmDelete);
+    tour.tapRow(SNMailDetail::kDelete);
+    if (tour.withRow(SNMailDetail::kYes)) tour.tapRow(SNMailDetail::kYes);
     tour.settle();
   }
   tour.stop("mail", "信箱是空的");

@@ -12,6 +12,7 @@
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
+#include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/City/BuildListLayer.h"
@@ -27,7 +28,7 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kHome = 241, kGoTo = 6508 };
+enum Row { kHome = 241 };
 enum Stage { kFirstStage = 0, kStageThatOpensTheCity = 1, kStageBeforeReinforcements = 2 };
 constexpr const char* kFirstHeroes[] = {"关羽", "张辽", "孙策"};
 constexpr int kSteps[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  15, 16, 17, 18, 19, 20, 21, 23,
@@ -138,7 +139,7 @@ void walkWithoutGuide(Tour& tour, const char* hero) {
       tour, [&] { return tour.withText("开启城池") != nullptr; }, skipGuide);
   tour.tapRow(MainLayer::kMissionButton);
   tour.stop("mission", "广纳贤才");
-  tour.tapRow(kGoTo);
+  tour.tapRow(StoryMission::kGoTo);
   tour.awaitGone<MissionLayer>();
   playUntil(tour, hasFeasted, skipGuide);
 }

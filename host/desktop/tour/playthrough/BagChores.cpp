@@ -2,7 +2,10 @@
 #include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
+#include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Layers/Mission/MissionModel.h"
+#include "Classes/Layers/Social/SNFriendShot.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "engine/ui/Button.h"
 #include "host/desktop/tour/playthrough/Chores.h"
@@ -23,14 +26,7 @@ enum Row {
   kSell = 106,
   kCloseBag = 108,
   kUse = 112,
-  kCompose = 136,
-  kCloseSocial = 1021,
-  kMailTab = 1023,
-  kSendGift = 1030,
-  kAddFriend = 1038,
-  kCloseMissions = 2215,
-  kGrowthTab = 6501,
-  kClaim = 6505
+  kCompose = 136
 };
 constexpr int kGiftType = 500;
 constexpr int kRoomToKeep = 4;
@@ -101,14 +97,14 @@ bool claimGrowthAward(Hands& hands) {
   if (std::ranges::none_of(MissionModel::ofType(kGrowthAwardType), &MissionModel::completed)) return false;
   hands.goToCity();
   hands.press(MainLayer::kMissionButton);
-  hands.press(kGrowthTab);
+  hands.press(MissionLayer::kGrowthButton);
   const auto isClaimable = [](Node& node) {
-    return isFromRow(node, kClaim) && as<Button>(&node)->isEnabled();
+    return isFromRow(node, GrowthAward::kClaim) && as<Button>(&node)->isEnabled();
   };
   hands.press(hands.seek(*shownBelow<ListView>(*hands.tour.find<GrowthAward>()), isClaimable));
   if (hands.tour.find<ConfirmDialog>()) hands.press("确定");
   hands.sitThrough();
-  hands.press(kCloseMissions);
+  hands.press(MissionLayer::kClose);
   return true;
 }
 
@@ -118,12 +114,12 @@ bool takeMail(Hands& hands) {
     const std::string title = mail.title();
     hands.goToCity();
     hands.press(MainLayer::kSocialButton);
-    hands.press(kMailTab);
+    hands.press(SocialNetworkLayer::kMailTab);
     hands.press(title);
     hands.press("领取附件");
     hands.sitThrough();
     hands.press("返回");
-    hands.press(kCloseSocial);
+    hands.press(SocialNetworkLayer::kClose);
     return true;
   }
   return false;
@@ -138,12 +134,12 @@ bool sendGift(Hands& hands) {
     hands.press("添加好友");
     hands.tour.write("输入主公名号", kFriendlyLord);
     hands.press("搜索");
-    hands.press(kAddFriend);
+    hands.press(SNFriendShot::kAdd);
     hands.press("添加好友");
   }
-  hands.press(kSendGift);
+  hands.press(SNFriendShot::kSend);
   hands.sitThrough();
-  hands.press(kCloseSocial);
+  hands.press(SocialNetworkLayer::kClose);
   return true;
 }
 
