@@ -17,7 +17,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kFrame = 21016, kScore = 21017, kKite = 62310 };
 // Each is also its z. The flyer takes the hint's place.
 enum Tag { kCourseTag = 1, kHintTag = 2, kFlyerTag = 2, kIntroTag = 3 };
 enum Icon { kHintIcon = 2373, kIntroIcon = 2374 };

@@ -11,6 +11,8 @@ namespace game {
 // flyer touches is his prize; the further he has come, the later in the list the cards are drawn from.
 class ActivityHeroBirdLayer : public MiniGame {
  public:
+  enum Row { kFrame = 21016, kScore = 21017, kKite = 62310 };
+
   // The list must not be empty.
   static engine::Ref<ActivityHeroBirdLayer> create(const std::vector<int>& heroIds, int number) {
     return engine::make<ActivityHeroBirdLayer>(heroIds, number);

@@ -14,15 +14,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kBack = 21002,
-  kFrame = 21010,
-  kCounterFrame = 21011,
-  kCounter = 21012,
-  kEndMessage = 21013,
-  kFirstStartButton = 21014,
-  kSecondStartButton = 21015,
-};
 // Each of the first five is also its z.
 enum Tag {
   kBoardTag = 1,

@@ -10,6 +10,16 @@ namespace game {
 // The server hears of every two that are turned, and gives the heroes of the pairs.
 class ActivityHeroDoubleLayer : public MiniGame {
  public:
+  enum Row {
+    kBack = 21002,
+    kFrame = 21010,
+    kCounterFrame = 21011,
+    kCounter = 21012,
+    kEndMessage = 21013,
+    kFirstStartButton = 21014,
+    kSecondStartButton = 21015,
+  };
+
   static engine::Ref<ActivityHeroDoubleLayer> create(const std::vector<int>& heroIds, int tries) {
     return engine::make<ActivityHeroDoubleLayer>(heroIds, tries);
   }

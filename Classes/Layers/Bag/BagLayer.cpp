@@ -28,7 +28,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kRowBackground = 101, kRowSell = 106, kRowSort = 107, kRowClose = 108, kRowDecompose = 110 };
 enum Tag { kTabsTag = 1, kButtonsTag, kGridTag, kSellTag, kDecomposeTag, kCounterTag, kCellTag };
 constexpr int kTextNotForSale = 2119;
 
@@ -38,8 +37,10 @@ struct Tab {
   // By this a mission's go-to button finds it.
   const char* mark;
 };
-constexpr Tab kTabs[] = {
-    {102, HERO, "武将"}, {103, CARRY, "道具"}, {104, EQUIP, "装备"}, {105, PIECE, "武魂"}};
+constexpr Tab kTabs[] = {{BagLayer::kRowHeroTab, HERO, "武将"},
+                         {BagLayer::kRowItemTab, CARRY, "道具"},
+                         {BagLayer::kRowEquipmentTab, EQUIP, "装备"},
+                         {BagLayer::kRowSoulTab, PIECE, "武魂"}};
 
 constexpr int kOverSignInPriority = -7701, kTabsPriority = -7701, kButtonsPriority = -7702,
               kGridPriority = -7703;

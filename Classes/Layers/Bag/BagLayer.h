@@ -14,6 +14,17 @@ namespace game {
 // what it holds, or sells or decomposes that while the screen is in such a mode.
 class BagLayer : public engine::Layer {
  public:
+  enum Row {
+    kRowBackground = 101,
+    kRowHeroTab = 102,
+    kRowItemTab = 103,
+    kRowEquipmentTab = 104,
+    kRowSoulTab = 105,
+    kRowSell = 106,
+    kRowSort = 107,
+    kRowClose = 108,
+    kRowDecompose = 110,
+  };
   enum Mode { kBrowse = 1, kSell = 2, kDecompose = 3 };
 
   // It hides the head-up buttons and has priorities of its own, whatever is asked for. The caller adds it at

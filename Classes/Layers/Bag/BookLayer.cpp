@@ -13,7 +13,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kRowFirstHeroTab = 5040, kRowFirstEquipmentTab = 5046;
 constexpr int kUnknownHero = -3, kUnknownEquipment = -4;
 constexpr int kTapSound = 21, kHeroCardPriority = -160;
 constexpr Size kRoomBesideGrid{140, 80};
@@ -96,7 +95,7 @@ void BookLayer::onMenuClick(int tab) {
 }
 
 bool HeroBookLayer::init(int priority) {
-  initBook(priority, *HeroCardData::GetInstance(), kRowFirstHeroTab, kUnknownHero);
+  initBook(priority, *HeroCardData::GetInstance(), kRowWeiTab, kUnknownHero);
   return true;
 }
 

@@ -13,6 +13,13 @@ namespace game {
 // narrows it to one page of the collection, and a second tap on that tab widens it to all again.
 class BookLayer : public MenuBaseLayer {
  public:
+  enum Row {
+    kRowWeiTab = 5040,
+    kRowShuTab = 5041,
+    kRowWuTab = 5042,
+    kRowWarlordsTab = 5043,
+    kRowFirstEquipmentTab = 5046,
+  };
   static constexpr int COLS = 6;
 
   void onMenuClick(int tab);

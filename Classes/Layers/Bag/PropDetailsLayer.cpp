@@ -29,29 +29,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kRowUse = 112,
-  kRowIngredientsMissing = 113,
-  kRowCounter = 114,
-  kRowMinus = 115,
-  kRowDescriptionTitle = 116,
-  kRowCounterLabel = 117,
-  kRowPlus = 118,
-  kRowAttributes = 119,
-  kRowBackground = 120,
-  kRowInner = 121,
-  kRowDivider = 122,
-  kRowDescription = 123,
-  kRowName = 124,
-  kRowIconFrame = 125,
-  kRowLevelLine = 126,
-  kRowIngredientsTitle = 127,
-  kRowIngredients = 129,
-  kRowClose = 135,
-  kRowCompose = 136,
-  kRowDropSources = 137,
-  kRowExtra = 153,
-};
 constexpr int kTextFraction = 1450, kTextSpendUniversal = 1761;
 constexpr int kMenuTag = 500, kCloseTag = 1000;
 constexpr int kHeroCardPriority = -160;

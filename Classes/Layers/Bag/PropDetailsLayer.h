@@ -12,6 +12,29 @@ class BagItem;
 // There is only ever one: each opening closes the last. The caller places and adds it.
 class PropDetailsLayer : public engine::Layer {
  public:
+  enum Row {
+    kRowUse = 112,
+    kRowIngredientsMissing = 113,
+    kRowCounter = 114,
+    kRowMinus = 115,
+    kRowDescriptionTitle = 116,
+    kRowCounterLabel = 117,
+    kRowPlus = 118,
+    kRowAttributes = 119,
+    kRowBackground = 120,
+    kRowInner = 121,
+    kRowDivider = 122,
+    kRowDescription = 123,
+    kRowName = 124,
+    kRowIconFrame = 125,
+    kRowLevelLine = 126,
+    kRowIngredientsTitle = 127,
+    kRowIngredients = 129,
+    kRowClose = 135,
+    kRowCompose = 136,
+    kRowDropSources = 137,
+    kRowExtra = 153,
+  };
   static constexpr int kPriority = -7750;
 
   // Both give null, and only close the open panel, for null, -1 and an unknown item. The panel has its own

@@ -12,23 +12,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kRowDescription = 245,
-  kRowFirstValueCaption = 246,
-  kRowSecondValueCaption = 247,
-  kRowFirstValue = 248,
-  kRowSecondValue = 249,
-  kRowConditionGround = 250,
-  kRowCondition = 253,
-  kRowDivider = 262,
-  kRowStamina = 263,
-  kRowEntries = 264,
-  kRowLevel = 265,
-  kRowStarWon = 283,
-  kRowTier = 7023,
-  kRowPage = 8049,
-  kRowOneStarRating = 8087,
-};
 constexpr std::initializer_list<int> kOrnamentRows{8051, 8052, 8053, 8054};
 constexpr int kTierBadgeRows[] = {8050, 8103, 8104};
 constexpr int kPriority = 9997;

@@ -11,6 +11,26 @@ struct fubenRecord;
 // becomes `now_fuben`.
 class Gate2Tableview : public engine::Layer {
  public:
+  enum Row {
+    kRowDescription = 245,
+    kRowFirstValueCaption = 246,
+    kRowSecondValueCaption = 247,
+    kRowFirstValue = 248,
+    kRowSecondValue = 249,
+    kRowConditionGround = 250,
+    kRowCondition = 253,
+    kRowDivider = 262,
+    kRowStamina = 263,
+    kRowEntries = 264,
+    kRowLevel = 265,
+    kRowStarWon = 283,
+    kRowTier = 7023,
+    kRowPage = 8049,
+    kRowOneStarRating = 8087,
+    kRowTwoStarRating = 8088,
+    kRowThreeStarRating = 8089,
+  };
+
   static engine::Ref<Gate2Tableview> create() { return engine::make<Gate2Tableview>(); }
   bool init() override;
 

@@ -40,26 +40,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kRowNamePlate = 236,
-  kRowFirstStar = 237,
-  kRowClose = 241,
-  kRowBackgroundPlace = 258,
-  kRowFrame = 259,
-  kRowStageName = 272,
-  kRowBag = 308,
-  kRowHeroes = 309,
-  kRowSystem = 310,
-  kRowChat = 311,
-  kRowEntryForSale = 7019,
-  kRowNoPurchaseLeft = 7020,
-  kRowLeftArrow = 8047,
-  kRowRightArrow = 8048,
-  kRowTabBar = 8076,
-  kRowGeese = 8092,
-  kRowUnplayedMark = 8094,
-  kRowNewestChapter = 8095,
-};
 enum HeadUpTag { kBagTag = 23, kHeroesTag = 24, kSystemTag = 25, kChatTag = 10017 };
 enum TabTag { kNewestTag = 8, kTabTag = 123, kTabNameTag = 456, kTabChosenTag = 789 };
 constexpr int kSceneZ = 100, kFrameZ = 10, kStageZ = 1, kHeadUpZ = 1, kCloseZ = 2, kStaminaHolderZ = 103;

@@ -11,6 +11,26 @@ namespace game {
 // panel and the line-up open as its children.
 class TollGate1 : public engine::Layer {
  public:
+  enum Row {
+    kRowNamePlate = 236,
+    kRowFirstStar = 237,
+    kRowClose = 241,
+    kRowBackgroundPlace = 258,
+    kRowFrame = 259,
+    kRowStageName = 272,
+    kRowBag = 308,
+    kRowHeroes = 309,
+    kRowSystem = 310,
+    kRowChat = 311,
+    kRowEntryForSale = 7019,
+    kRowNoPurchaseLeft = 7020,
+    kRowLeftArrow = 8047,
+    kRowRightArrow = 8048,
+    kRowTabBar = 8076,
+    kRowGeese = 8092,
+    kRowUnplayedMark = 8094,
+    kRowNewestChapter = 8095,
+  };
   enum Tag {
     kStagePanelTag = 11,
     kLineUpTag = 12,

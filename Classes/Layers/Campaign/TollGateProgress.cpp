@@ -18,7 +18,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kRowTotal = 9000, kRowFrame = 9001, kRowFill = 9002, kRowStar = 9003, kRowReceived = 9004 };
 constexpr int kFillZ = 1, kThresholdZ = 90, kReceivedZ = 99, kBoxZ = 100, kAwardZ = 7710;
 constexpr int kDetailsPriority = 9999, kTakePriority = 9998;
 constexpr int kStarsAStage = 3;

@@ -10,6 +10,7 @@ struct sceneRecord;
 // a tap.
 class TollGateProgress : public engine::Layer {
  public:
+  enum Row { kRowTotal = 9000, kRowFrame = 9001, kRowFill = 9002, kRowStar = 9003, kRowReceived = 9004 };
   static constexpr int kFirstBoxTag = 100;
 
   static engine::Ref<TollGateProgress> create(int chapter) { return engine::make<TollGateProgress>(chapter); }

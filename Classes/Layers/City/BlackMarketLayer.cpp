@@ -22,22 +22,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kCellPlace = 630,
-  kCurrencyPlace = 631,
-  kPrice = 632,
-  kBuy = 633,
-  kRefresh = 634,
-  kTime = 635,
-  kTimeCaption = 636,
-  kRefreshCurrencyPlace = 637,
-  kRefreshPrice = 638,
-  kFirstShopPlace = 639,
-  kSoldGround = 1325,
-  kFreeCaption = 1326,
-  kFreeCount = 1327,
-  kQuestionPlace = 10130,
-};
+using enum BlackMarketLayer::Row;
 enum Text { kTextBagFull = 1407, kTextRefreshQuestion = 1882 };
 constexpr int kFirstFlyingGroup = 100, kDialogZ = 100;
 constexpr char kCountdown[] = "countdown";

@@ -13,6 +13,23 @@ namespace game {
 // The page with both shops.
 class BlackMarketLayer : public engine::Layer {
  public:
+  enum Row {
+    kCellPlace = 630,
+    kCurrencyPlace = 631,
+    kPrice = 632,
+    kBuy = 633,
+    kRefresh = 634,
+    kTime = 635,
+    kTimeCaption = 636,
+    kRefreshCurrencyPlace = 637,
+    kRefreshPrice = 638,
+    kFirstShopPlace = 639,
+    kSoldGround = 1325,
+    kFreeCaption = 1326,
+    kFreeCount = 1327,
+    kQuestionPlace = 10130,
+  };
+
   static engine::Ref<BlackMarketLayer> create(const DBBuild& market, int priority) {
     return engine::make<BlackMarketLayer>(market, priority);
   }

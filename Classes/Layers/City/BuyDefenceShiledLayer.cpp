@@ -13,16 +13,6 @@ namespace {
 
 using namespace engine;
 
-// Those "First..." are followed by one for each further kind of shield.
-enum Row {
-  kFirstButton = 707,
-  kDays = 729,
-  kPriceGround = 731,
-  kPrice = 732,
-  kStatus = 733,
-  kFirstPicture = 735,
-  kTitle = 738
-};
 enum Text {
   kTextDays = 1919,
   kTextPrice = 1920,

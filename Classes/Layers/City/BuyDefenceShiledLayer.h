@@ -10,6 +10,17 @@ namespace game {
 // The tent's three shields against raids. Each can be bought again only after a pause.
 class BuyDefenceShiledLayer : public engine::Layer {
  public:
+  // Those "First..." are followed by one for each further kind of shield.
+  enum Row {
+    kFirstButton = 707,
+    kDays = 729,
+    kPriceGround = 731,
+    kPrice = 732,
+    kStatus = 733,
+    kFirstPicture = 735,
+    kTitle = 738
+  };
+
   static engine::Ref<BuyDefenceShiledLayer> createWithPriority(engine::Size size, int priority) {
     return engine::make<BuyDefenceShiledLayer>(size, priority);
   }

@@ -14,15 +14,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kFirstTab = 667,
-  kGround = 671,
-  kPick = 672,
-  kValues = 673,
-  kCellPlace = 674,
-  kWearer = 676,
-  kEmptyNote = 66701
-};
 enum Text { kTextPiece = 1528, kTextWearer = 1529 };
 constexpr int kEntryGroundIcon = 2428;
 constexpr int kTypes[] = {WEAPON, ARMOR, ASSIST};
@@ -55,7 +46,7 @@ bool EnhanceGoodsLayer::init(int type, Picked onPicked) {
   setSize(kLayerSize);
   onPicked_ = std::move(onPicked);
   const auto menu = addMenu(this, kTabPriority, kTabZ);
-  for (int row = kFirstTab; const int tabType : kTypes) {
+  for (int row = kWeaponTab; const int tabType : kTypes) {
     tabs_.push_back(rows_.add<ToggleItem>(
         row++, menu, {.tag = tabType, .onTap = [this, tabType] { showEnhanceGoods(tabType); }}));
   }

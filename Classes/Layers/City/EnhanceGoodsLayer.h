@@ -12,6 +12,17 @@ namespace game {
 // The smithy's list of the player's equipment, by type, from which he picks the piece to strengthen.
 class EnhanceGoodsLayer : public engine::Layer {
  public:
+  enum Row {
+    kWeaponTab = 667,
+    kArmourTab = 668,
+    kGround = 671,
+    kPick = 672,
+    kValues = 673,
+    kCellPlace = 674,
+    kWearer = 676,
+    kEmptyNote = 66701
+  };
+
   using Picked = std::function<void(const DBItem& piece)>;
 
   // `type` is the ItemType of the first tab shown.

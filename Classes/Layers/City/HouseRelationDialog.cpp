@@ -16,7 +16,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kOk = 193, kCancel = 194, kSwitchPlace = 548, kPrice = 549, kFavours = 550, kBackground = 559 };
 enum Text { kTextAllBuildersRest = 2049, kTextEndRest = 2110, kTextFavoursLeft = 2111 };
 enum SwitchIndex { kFavourOff = 0, kFavourOn = 1 };
 constexpr int kPriceTag = 0;

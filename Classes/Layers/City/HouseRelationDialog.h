@@ -12,6 +12,7 @@ namespace game {
 // lowers the price.
 class HouseRelationDialog : public engine::Layer {
  public:
+  enum Row { kOk = 193, kCancel = 194, kSwitchPlace = 548, kPrice = 549, kFavours = 550, kBackground = 559 };
   enum OperatorType { kLevelUp = 0, kNewBuilding = 1, kReset = 2 };
 
   // The caller adds it. The prices are those of this moment.

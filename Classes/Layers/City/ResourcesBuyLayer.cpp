@@ -14,7 +14,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kPanel = 702, kClose = 703, kFirstAmount = 707, kLeftToday = 716 };
+using enum ResourcesBuyLayer::Row;
 enum Text { kTextLeftToday = 1498, kTextNoneLeftToday = 1510, kTextNoLimit = 1552, kTextStoreFull = 1860 };
 
 constexpr ResourcesBuyLayer::Goods kWood{PDT_WOOD, 717, 1854, scene_tag::kBuyWood};

@@ -9,6 +9,8 @@ namespace game {
 // Three amounts of one resource to choose from. Fingers beside the panel reach what lies beneath.
 class ResourcesBuyLayer : public engine::Layer {
  public:
+  enum Row { kPanel = 702, kClose = 703, kFirstAmount = 707, kLeftToday = 716 };
+
   // What the three panels differ in. The rows of the pictures and texts alternate, from `firstRow` on.
   struct Goods {
     PlayerDataType attribute;

@@ -33,6 +33,28 @@ class TowerHelper {
 // The tower's picture, attack and ammunition, with the button that refills it.
 class TowerMainLayer : public engine::Layer {
  public:
+  enum Row {
+    kPicture = 750,
+    kDescription = 751,
+    kListPlace = 10049,
+    kEntrySize = 10051,
+    kChosenPlace = 10052,
+    kOk = 10053,
+    kGuardRule = 10054,
+    kBonusHeading = 10055,
+    kHealthCaption = 10057,
+    kAttackBonus = 10058,
+    kHealthBonus = 10059,
+    kAttack = 10061,
+    kNextAttack = 10064,
+    kNextBonus = 10065,
+    kStock = 10070,
+    kListGround = 10073,
+    kBonusGround = 10074,
+    kNextHealth = 10123,
+    kStockCaption = 10132,
+  };
+
   static engine::Ref<TowerMainLayer> create(const DBBuild& tower, int priority) {
     return engine::make<TowerMainLayer>(tower, priority);
   }

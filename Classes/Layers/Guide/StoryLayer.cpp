@@ -30,7 +30,6 @@ namespace {
 using namespace engine;
 
 enum Kind { kTwoSpeakers = 0, kOneSpeaker = 1, kSlowText = 2, kScrollingText = 3 };
-enum Row { kRowIndicator = 451, kRowSkip = 470, kFirstIndicatorPiece = 21004, kLastIndicatorPiece = 21009 };
 // By the story's frame style.
 constexpr int kBackgroundRows[] = {450, 461, 458, 466, 467, 468, 469};
 constexpr int kNoRow = -1;

@@ -12,6 +12,7 @@ struct storyRecord;
 // next. It may lead on to another story or to the guide.
 class StoryLayer : public engine::Layer {
  public:
+  enum Row { kRowIndicator = 451, kRowSkip = 470, kFirstIndicatorPiece = 21004, kLastIndicatorPiece = 21009 };
   static constexpr int kSceneTag = 10000;
   enum Tag { kLeftPortrait = 100, kLeftText = 101, kRightPortrait = 200, kRightText = 201, kIndicator = 500 };
 

@@ -23,7 +23,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kRowSkip = 471, kRowText = 477, kRowHand = 21003 };
 constexpr int kSceneZ = 9000;
 constexpr int kBackgroundTag = 1, kBackgroundZ = 1, kControlsZ = 2;
 constexpr int kControlPriority = touch_priority::kGuide - 1;

@@ -12,6 +12,8 @@ struct guideRecord;
 // rectangle, and gives way to the next step when a screen posts notice::kGuideClose.
 class YindaoLayer : public engine::Layer {
  public:
+  enum Row { kRowSkip = 471, kRowText = 477, kRowHand = 21003 };
+
   // Every step has the guide's own priority, whatever is asked for.
   static engine::Ref<YindaoLayer> create(int step, int priority = 0);
   bool init(int step);

@@ -18,7 +18,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kBackground = 5504, kTitle = 5505, kChapterName = 5506, kStageName = 5507, kClose = 5508 };
 constexpr int kTextDropsNowhere = 2080, kTextNoStageOpen = 2081;
 
 constexpr Size kListMargins{20, 50};

@@ -9,6 +9,8 @@ namespace game {
 // The pop-up that lists the open stages in which a hero or item can be won. A tap on one leads there.
 class HeroDropLayer : public engine::Layer {
  public:
+  enum Row { kBackground = 5504, kTitle = 5505, kChapterName = 5506, kStageName = 5507, kClose = 5508 };
+
   // Null, after a toast that says why, when there is no such stage. The caller places and adds it.
   static engine::Ref<HeroDropLayer> create(int itemId, int touchPriority);
   bool init(std::vector<int> stages, int touchPriority);

@@ -15,10 +15,7 @@ using namespace engine;
 
 enum Row {
   kFirstSlotFrame = 8030,
-  kFirstSlotButton = 8063,
   kEquipmentPage = 2005,
-  kPutOn = 281,
-  kTakeOff = 282,
   kWearer = 302,
   kTitle = 229,
   kText = 230,
@@ -48,7 +45,7 @@ void HeroSelectLayer::InitEquip(Node& frame) const {
   if (bagType_ == kNone && !owner_) return;
   for (int slot = 0; slot < std::ssize(kEquipmentSlots); ++slot) {
     const auto slotFrame = rows_.add(kFirstSlotFrame + slot, &frame);
-    rows_.add(kFirstSlotButton + slot, slotFrame);
+    rows_.add(kWeaponSlot + slot, slotFrame);
 
     const int64_t uuid = itemExData(hero_, kEquipmentSlots[slot]);
     if (uuid == kNone) continue;

@@ -24,6 +24,7 @@ void create_heroselectWithitem(const DBItem* item, int priority, bool equipmentC
 // below it a strip with his skills, his relations or the equipment that he could wear.
 class HeroSelectLayer : public engine::Layer {
  public:
+  enum EquipmentRow { kPutOn = 281, kTakeOff = 282, kWeaponSlot = 8063, kArmourSlot = 8064 };
   static constexpr int kPriority = -7801;
   enum Tag { kFrameTag = 1, kSkillsTag = 7, kPickerTag = 8, kRelationsTag = 15, kPageTag = 255 };
 

@@ -17,19 +17,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kGround = 226,
-  kRelationsGround = 8208,
-  kClose = 232,
-  kSkillsTabOpen = 8069,
-  kSkillsTab = 2000,
-  kRelationsTabOpen = 8073,
-  kRelationsTab = 2001,
-  kFirstSlotTab = 8070,
-  kSkillCell = 300,
-  kIconHolder = 8068,
-  kLock = 284,
-};
+using enum HeroStrip::Row;
 constexpr char kCellPicture[] = "ui/layers/HeroSelectLayer/skillBK.png";
 constexpr int kTapSound = 21;
 

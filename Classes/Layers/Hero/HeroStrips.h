@@ -13,6 +13,20 @@ namespace game {
 // card, and also carries the card's close button.
 class HeroStrip : public engine::Layer {
  public:
+  enum Row {
+    kGround = 226,
+    kRelationsGround = 8208,
+    kClose = 232,
+    kSkillsTabOpen = 8069,
+    kSkillsTab = 2000,
+    kRelationsTabOpen = 8073,
+    kRelationsTab = 2001,
+    kFirstSlotTab = 8070,
+    kSkillCell = 300,
+    kIconHolder = 8068,
+    kLock = 284,
+  };
+
   HeroSelectLayer& card() const { return *card_; }
   // What a tap on that cell does.
   void touchCell(int index);

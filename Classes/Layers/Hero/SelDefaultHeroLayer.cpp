@@ -17,16 +17,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kBackground = 1074,
-  kTitle = 1277,
-  kExplanation = 21037,
-  kClose = 1075,
-  kDetails = 1076,
-  kMakeDefault = 1077,
-  kSlotSize = 1278,
-  kListPlace = 1279,
-};
 constexpr int kTextExplanation = 1827;
 constexpr Size kExplanationBox{115, 150};
 constexpr int kHeroesInRow = 6;

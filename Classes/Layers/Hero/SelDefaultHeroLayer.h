@@ -13,6 +13,17 @@ namespace game {
 // scene_tag::kDefaultHero.
 class SelDefaultHeroLayer : public engine::Layer {
  public:
+  enum Row {
+    kBackground = 1074,
+    kTitle = 1277,
+    kExplanation = 21037,
+    kClose = 1075,
+    kDetails = 1076,
+    kMakeDefault = 1077,
+    kSlotSize = 1278,
+    kListPlace = 1279,
+  };
+
   static engine::Ref<SelDefaultHeroLayer> create(int priority);
   bool init(int priority);
 

@@ -21,8 +21,6 @@ namespace {
 using namespace engine;
 using enum SceneState::EnumSceneState;
 
-enum Row { kTitle = 368, kLoginButton = 371 };
-
 constexpr char kServerPicture[] = "ui/layers/LoginByAccountLayer/showSelectServer.png";
 constexpr Point kServerPlace{240, -90};
 

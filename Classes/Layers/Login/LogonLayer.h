@@ -10,6 +10,8 @@ namespace game {
 // button was pressed signs in by the device's number, or by the stored account.
 class LogonLayer : public SignInLayer {
  public:
+  enum Row { kTitle = 368, kLoginButton = 371 };
+
   static engine::Ref<LogonLayer> create(int priority) { return engine::make<LogonLayer>(priority); }
   bool init(int priority);
 

@@ -7,14 +7,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kClose = 5001,
-  kHeroBookButton = 5003,
-  kEquipmentBookButton = 5004,
-  kExitButton = 5008,
-  kHelpButton = 5050,
-  kBackground = 5053,
-};
+using enum MenuLayer::Row;
 
 constexpr float kSettingsHeight = 130;
 // From the page's top to the panel's foot.

@@ -25,24 +25,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kBackdrop = 1600,
-  kPlaque = 1601,
-  kNameCaption = 1602,
-  kTitle = 1603,
-  kNameHint = 1604,
-  kPanel = 1605,
-  kRandomButton = 1606,
-  kOkButton = 1607,
-  kNameBox = 1608,
-  kMaleGround = 1609,
-  kMaleButton = 1610,
-  kMaleMark = 1611,
-  kFemaleGround = 1612,
-  kFemaleButton = 1613,
-  kFemaleMark = 1614,
-  kGenderCaptions = 1615,
-};
 constexpr Size kTitleBox{400, 0};
 
 const FillHooks fill([] { hook::createNameLayer = [] { return NameLayer::create(0); }; });

@@ -13,6 +13,25 @@ namespace game {
 // created the character, and then starts the fetch of his state.
 class NameLayer : public engine::Layer {
  public:
+  enum Row {
+    kBackdrop = 1600,
+    kPlaque = 1601,
+    kNameCaption = 1602,
+    kTitle = 1603,
+    kNameHint = 1604,
+    kPanel = 1605,
+    kRandomButton = 1606,
+    kOkButton = 1607,
+    kNameBox = 1608,
+    kMaleGround = 1609,
+    kMaleButton = 1610,
+    kMaleMark = 1611,
+    kFemaleGround = 1612,
+    kFemaleButton = 1613,
+    kFemaleMark = 1614,
+    kGenderCaptions = 1615,
+  };
+
   static engine::Ref<NameLayer> create(int priority) { return engine::make<NameLayer>(priority); }
   bool init(int priority);
 

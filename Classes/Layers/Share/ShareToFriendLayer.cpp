@@ -23,29 +23,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kAvatarGround = 317,
-  kCardPlace = 1222,
-  kPanel = 1223,
-  kClose = 1224,
-  kSinaButton = 1226,
-  kTencentButton = 1227,
-  kSinaCaption = 1228,
-  kTencentCaption = 1229,
-  kText = 1230,
-  kPlace = 1231,
-  kWeChatButton = 1328,
-  kWeChatCaption = 1329,
-  kAwardsClaimed = 1333,
-  kLevelGround = 10076,
-  kLevel = 10077,
-  kLevelPlace = 10078,
-  kBuildingPlace = 10079,
-  kPictureGround = 10080,
-  kTextGround = 10081,
-  kEquipmentPlace = 10082,
-  kLogo = 10129,
-};
 enum TextId {
   kTextInvitation = 1389,
   kTextHero = 1391,

@@ -18,7 +18,6 @@ using namespace engine;
 
 constexpr ProductionBuilding::Trade kLumber{PDT_WOOD, 570, 571, 572, 574, 576, 577, 578, 580, 582};
 constexpr ProductionBuilding::Trade kMining{PDT_STONE, 561, 562, 563, 564, 565, 566, 567, 568, 569};
-constexpr int kStorageFullBubble = 841;
 enum Tag { kStockTag = 18, kCollectTag = 20 };
 enum Text {
   kTextOutput = 1520,

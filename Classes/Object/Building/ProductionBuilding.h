@@ -14,7 +14,7 @@ class ProductionBuilding : public BuildingEntity {
     int picture, description, output, stock, collect, levelUp;
     int nextOutput, nextCapacity, confirm;
   };
-  static constexpr int kCanCollectBubble = 840, kBubbleIconPlace = 851;
+  static constexpr int kCanCollectBubble = 840, kStorageFullBubble = 841, kBubbleIconPlace = 851;
 
   void update(float seconds) override;
   // Both collect instead while the bubble offers it.

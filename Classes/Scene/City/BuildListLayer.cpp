@@ -27,25 +27,7 @@ namespace {
 using namespace engine;
 using Checks = BuildListLayerFunction;
 
-enum Row {
-  kRoot = 702,
-  kCategory = 919,
-  kCostGround = 920,
-  kCostIcon = 921,
-  kCostAmount = 922,
-  kClock = 923,
-  kTime = 924,
-  kPicture = 925,
-  kName = 926,
-  kCount = 927,
-  kLockText = 928,
-  kMark = 929,
-  kNameOnBack = 930,
-  kDescription = 931,
-  kClose = 932,
-  kDecoration = 933,
-  kTitle = 934,
-};
+using enum BuildListLayer::Row;
 enum Icon { kIconCard = 2425, kIconCostGround = 2426, kIconLock = 2427 };
 enum Text { kTextTitle = 1850, kTextFirstCategory = 1890, kTextHousePrice = 2115 };
 constexpr int kCategoryCount = 5;

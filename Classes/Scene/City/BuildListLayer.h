@@ -52,6 +52,26 @@ class BuildNodeUI : public engine::Node {
 // The cards of all kinds of building, two to a column.
 class BuildListLayer : public engine::Layer {
  public:
+  enum Row {
+    kRoot = 702,
+    kCategory = 919,
+    kCostGround = 920,
+    kCostIcon = 921,
+    kCostAmount = 922,
+    kClock = 923,
+    kTime = 924,
+    kPicture = 925,
+    kName = 926,
+    kCount = 927,
+    kLockText = 928,
+    kMark = 929,
+    kNameOnBack = 930,
+    kDescription = 931,
+    kClose = 932,
+    kDecoration = 933,
+    kTitle = 934,
+  };
+
   // The card of the row `missionTarget` is marked; -1 marks none.
   static engine::Ref<BuildListLayer> create(int missionTarget) {
     return engine::make<BuildListLayer>(missionTarget);

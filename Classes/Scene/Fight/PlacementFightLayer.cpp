@@ -18,13 +18,6 @@ using engine::Point;
 using engine::Ref;
 using engine::Touch;
 
-enum Row {
-  kPanel = 21041,
-  kBar = 21043,
-  kResourceText = 21044,
-  kPriceWithinReach = 21045,
-  kPriceTooHigh = 21046
-};
 enum Text { kTextPointsOfMost = 1450, kTextNoPointsLeft = 2125 };
 constexpr char kBarPicture[] = "ui/layers/HomeLayer/progess.png";
 constexpr char kBarBackground[] = "ui/layers/HomeLayer/progressBK.png";

@@ -16,6 +16,15 @@ class ProgressBarNode;
 // drags onto the marked cells for as far as his points go.
 class PlacementFightLayer : public FightLayer {
  public:
+  enum Row {
+    kPanel = 21041,
+    kNextRoundButton = 21042,
+    kBar = 21043,
+    kResourceText = 21044,
+    kPriceWithinReach = 21045,
+    kPriceTooHigh = 21046
+  };
+
   PlacementFightLayer();
   ~PlacementFightLayer() override;
 

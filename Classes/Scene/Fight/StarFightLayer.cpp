@@ -22,7 +22,6 @@ namespace {
 
 namespace act = engine::act;
 
-enum Row { kAutoButton = 21070, kAutoMark = 21071 };
 constexpr int kAutoZ = 1000, kAutoTag = 1;
 constexpr char kBanner[] = "ui/layers/FightLayer/zengyuan_round.png";
 constexpr int kBannerZ = 200;

@@ -10,6 +10,8 @@ namespace game {
 // let the fight run by itself. At its end come the result, the friend offer and the way back to the campaign.
 class StarFightLayer : public PlacementFightLayer {
  public:
+  enum Row { kAutoButton = 21070, kAutoMark = 21071 };
+
   // The hero whom the guide lends.
   static constexpr int kSpecialSlot = 999;
 

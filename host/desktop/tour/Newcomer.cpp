@@ -3,7 +3,9 @@
 #include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/City/DrinkAnimation.h"
+#include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Layers/Mission/LoginAward.h"
@@ -20,7 +22,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-constexpr int kCloseBagRow = 108, kSkipStoryRow = 470;
 constexpr Point kGoOnButtonCentre{60, 50}, kBesideEverything{5, 300};
 // The steps that want a hero or a building dragged, and where their hand or arrow ends.
 constexpr std::pair<int, Point> kDrags[] = {{2, {359, 250}}, {38, {230, 254}}, {95, {864, 288}}};
@@ -85,8 +86,8 @@ void obeyGuide(Tour& tour) {
 bool sitThrough(Tour& tour) {
   const Widget* skipFight = tour.named("skip_button");
   bool busy = true;
-  if (tour.withRow(kSkipStoryRow))
-    tour.tapRow(kSkipStoryRow);
+  if (tour.withRow(StoryLayer::kRowSkip))
+    tour.tapRow(StoryLayer::kRowSkip);
   else if (const Node* ok = tour.named("ok_button"))
     tour.tapNode(ok);
   else if (tour.find<FightResultLayer>() || tour.find<LevelUpLayer>() || tour.find<MissionCompleteLayer>() ||
@@ -111,7 +112,7 @@ void fightToTheEnd(Tour& tour) {
 }
 
 const Node* frontmostCloseButton() {
-  const std::string_view picture = GetTable().component.row(kCloseBagRow).image.c_str();
+  const std::string_view picture = GetTable().component.row(BagLayer::kRowClose).image.c_str();
   return findShown(director().running(), [&](Node& node) {
     const int* row = std::get_if<int>(node.attribute(kRowAttribute));
     return row && GetTable().component.row(*row).image.c_str() == picture;

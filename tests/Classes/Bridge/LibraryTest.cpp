@@ -4,7 +4,9 @@
 #include <cstdio>
 
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Login/LogonLayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Util/Strings.h"
 #include "engine/base/Files.h"
 #include "engine/base/Geometry.h"
@@ -74,7 +76,6 @@ TEST(Library, HoldsAllScreens) {
 TEST(Library, APlainJavaProgramPlaysUpToTheMainScene) {
   using namespace std::chrono_literals;
   constexpr engine::Point kAnnouncementsClose{694, 517};
-  enum Row { kSocialButton = 306, kEnterButton = 371 };
   peer::Server server({.scenario = "build/pack/scenario.txt", .transport = peer::Transport::Tcp});
   server.command("flag " + std::to_string(ex_flag::kSignInAwardDue) + " 0");
   const engine::TemporaryFolder home;
@@ -105,9 +106,11 @@ TEST(Library, APlainJavaProgramPlaysUpToTheMainScene) {
   EXPECT_TRUE(tapUntil(kAnnouncementsClose, [&] {
     return engine::files().read(calls).value_or("").find("removeWebView") != std::string::npos;
   }));
-  EXPECT_TRUE(tapUntil(placeOf(kEnterButton), [&] { return !server.requests("GetUserInfo").empty(); }));
+  EXPECT_TRUE(
+      tapUntil(placeOf(LogonLayer::kLoginButton), [&] { return !server.requests("GetUserInfo").empty(); }));
   // Only that button of the main scene asks who is near.
-  EXPECT_TRUE(tapUntil(placeOf(kSocialButton), [&] { return !server.requests("GetNearData").empty(); }));
+  EXPECT_TRUE(
+      tapUntil(placeOf(MainLayer::kSocialButton), [&] { return !server.requests("GetNearData").empty(); }));
   EXPECT_EQ(pclose(input), 0);
   EXPECT_THAT(linesOf(calls), testing::IsSupersetOf({"initSDK()", "hideFloatButton()", "loginUC()"}));
 }

@@ -10,7 +10,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kRowClose = 5049, kRowOrnament = 5052;
+constexpr int kRowOrnament = 5052;
 
 }  // namespace
 
@@ -37,7 +37,7 @@ Ref<Node> MenuBaseLayer::initBK() {
   return background;
 }
 
-void MenuBaseLayer::initCloseButton() { addCloseItem(kRowClose); }
+void MenuBaseLayer::initCloseButton() { addCloseItem(kRowPageClose); }
 
 void MenuBaseLayer::addCloseItem(int row) {
   closeItem_ = rows_.add<MenuItem>(row, menu_, {.onTap = [this] { onCloseClick(); }});

@@ -9,6 +9,8 @@ namespace game {
 // button. It swells into view and takes every finger; its controls need a priority ahead of its own.
 class MenuBaseLayer : public engine::Layer {
  public:
+  static constexpr int kRowPageBackground = 5000, kRowPageClose = 5049;
+
   using Layer::init;
   virtual bool init(int priority);
 
@@ -17,8 +19,6 @@ class MenuBaseLayer : public engine::Layer {
   void onEnter() override;
 
  protected:
-  static constexpr int kRowPageBackground = 5000;
-
   // Builds the background into the page, which is still as large as the screen.
   virtual engine::Ref<engine::Node> initBK();
   virtual void initCloseButton();

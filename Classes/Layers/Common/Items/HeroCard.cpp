@@ -13,17 +13,7 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kPortrait = 8080,
-  kFirstTroopBadge = 2024,
-  kFirstGroupBadge = 2505,
-  kFirstFrame = 2509,
-  kBeforeFirstGrowthBadge = 272,
-  kLevelCaption = 2513,
-  kBarPlace = 2039,
-  kMaxLevelMark = 443,
-  kPieceMark = 8090,
-};
+using enum HeroCard::Row;
 constexpr int kNameRows[] = {218, 4000, 4001, 4002};
 constexpr int kFirstTroop = 101, kTroops = 7, kGroups = 4, kGrowthGrades = 8;
 // Evolution opens at this level of the player's, and growth grades mean nothing to him before.

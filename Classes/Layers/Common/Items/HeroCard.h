@@ -20,6 +20,18 @@ engine::Ref<engine::Node> create_hero_card(int baseId, int itemId, int experienc
 // The same picture, whose level and bar can run from one state to another.
 class HeroCard : public engine::Node {
  public:
+  enum Row {
+    kPortrait = 8080,
+    kFirstTroopBadge = 2024,
+    kFirstGroupBadge = 2505,
+    kFirstFrame = 2509,
+    kBeforeFirstGrowthBadge = 272,
+    kLevelCaption = 2513,
+    kBarPlace = 2039,
+    kMaxLevelMark = 443,
+    kPieceMark = 8090,
+  };
+
   static engine::Ref<HeroCard> create(int baseId, int itemId, int experience, int level) {
     return engine::make<HeroCard>(baseId, itemId, experience, level);
   }

@@ -11,8 +11,9 @@ namespace {
 struct Mark {
   int row, tag;
 };
-constexpr Mark kInBattle{2104, 4}, kLeading{2105, 5}, kStrongest{2106, 6}, kSelected{2107, 7},
-    kGuarding{10060, 8};
+constexpr Mark kInBattle{HeroItemNode::kInBattleMark, 4}, kLeading{HeroItemNode::kLeadingMark, 5},
+    kStrongest{HeroItemNode::kStrongestMark, 6}, kSelected{HeroItemNode::kSelectedMark, 7},
+    kGuarding{HeroItemNode::kGuardingMark, 8};
 
 void showMark(engine::Node& hero, Mark mark, bool on) {
   hero.removeChild(mark.tag);

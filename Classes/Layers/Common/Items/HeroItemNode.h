@@ -8,6 +8,13 @@ namespace game {
 // One of the player's heroes as a bag cell, with the marks that the line-up and hero screens put on him.
 class HeroItemNode : public engine::Node {
  public:
+  enum Row {
+    kInBattleMark = 2104,
+    kLeadingMark = 2105,
+    kStrongestMark = 2106,
+    kSelectedMark = 2107,
+    kGuardingMark = 10060,
+  };
   static constexpr int kCellTag = 1;
 
   // Null for null.

@@ -16,7 +16,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kFigures = 313, kFrame = 314, kArc = 315, kBuy = 316, kFiguresGround = 5065 };
 enum Tag { kFiguresTag = 1, kBuyTag = 2, kArcTag = 3 };
 constexpr int kArcZ = 1, kFiguresZ = 10000, kBuyZ = 10001;
 constexpr int kTextFraction = 1450;
@@ -31,7 +30,7 @@ float arcPercent(int stamina, int most) {
 void showArc(Node& frame, int stamina, int most) {
   const int shownLast = std::exchange(GetPlayer()->prevPhysical, stamina);
   frame.removeChild(kArcTag);
-  const UIComponentRecord* row = GetTable().component[kArc];
+  const UIComponentRecord* row = GetTable().component[kStaminaArc];
   const Ref<Gauge> arc = row ? Gauge::create(row->image, Gauge::Kind::Radial) : nullptr;
   if (!arc) return;
   arc->setScale(row->scale);
@@ -52,15 +51,15 @@ float Get_Xingdongli(float ratio) { return std::clamp(ratio, 0.0f, 1.0f) * kFull
 void refreshStaminaRing(Node& parent, int frameZ, int holderTag, int holderZ) {
   const Rows rows(&parent);
   Ref<Node> frame = parent.child(kStaminaFrameTag);
-  if (!frame) frame = rows.add(kFrame, {.z = frameZ, .tag = kStaminaFrameTag});
+  if (!frame) frame = rows.add(kStaminaFrame, {.z = frameZ, .tag = kStaminaFrameTag});
   Ref<Node> holder = parent.child(holderTag);
   if (!holder) {
     holder = Node::create();
     holder->setSize(frame->size());
     addAt(parent, holder, frame->position(), frame->anchor(), holderZ, holderTag);
-    rows.add(kFiguresGround, holder);
-    rows.add<Label>(kFigures, holder, {.z = kFiguresZ, .tag = kFiguresTag});
-    rows.add(kBuy, holder, {.z = kBuyZ, .tag = kBuyTag, .priority = touch_priority::kHeadUp});
+    rows.add(kStaminaFiguresGround, holder);
+    rows.add<Label>(kStaminaFigures, holder, {.z = kFiguresZ, .tag = kFiguresTag});
+    rows.add(kBuyStamina, holder, {.z = kBuyZ, .tag = kBuyTag, .priority = touch_priority::kHeadUp});
   }
 
   const int stamina = GetPlayer()->GetAttribute(PDT_PHYSICAL);

@@ -13,6 +13,13 @@ void SetVisible(bool visible, engine::Scene* scene = nullptr);
 float Get_Xingdongli(float ratio);
 
 inline constexpr int kStaminaFrameTag = 100;
+enum StaminaRow {
+  kStaminaFigures = 313,
+  kStaminaFrame = 314,
+  kStaminaArc = 315,
+  kBuyStamina = 316,
+  kStaminaFiguresGround = 5065,
+};
 
 // Builds the stamina ring into `parent`, or brings it up to date. Its figures and its buy button lie in a
 // holder of their own, so that a button can stand between them and the ring.

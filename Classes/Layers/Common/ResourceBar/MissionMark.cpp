@@ -10,7 +10,7 @@ namespace {
 using namespace engine;
 
 // By MissionMarkerKind.
-constexpr int kMarkerRows[] = {299, 195, 196, 197};
+constexpr int kMarkerRows[] = {kStageMarker, kBuildListMarker, kHeroScreenMarker, kBagMarker};
 constexpr double kBlinkSeconds = 2;
 constexpr int kBlinks = 2;
 

@@ -10,6 +10,12 @@ namespace game {
 
 // Each screen has a pointer of its own.
 enum MissionMarkerKind { kMarkStage = 0, kMarkBuildList = 1, kMarkHeroScreen = 2, kMarkBag = 3 };
+enum MissionMarkerRow {
+  kStageMarker = 299,
+  kBuildListMarker = 195,
+  kHeroScreenMarker = 196,
+  kBagMarker = 197,
+};
 
 // A control that a mission may point at carries its name in this attribute.
 inline constexpr char kMissionMark[] = "MissionMark";

@@ -33,28 +33,6 @@ namespace {
 
 using namespace engine;
 
-enum Row {
-  kLevelPlate = 330,
-  kName = 332,
-  kExpFrame = 333,
-  kExpTrough = 334,
-  kExpFill = 335,
-  kExpLabel = 336,
-  kGoldFrame = 338,
-  kGoldGround = 339,
-  kGoldIcon = 340,
-  kGoldLabel = 341,
-  kSilverFrame = 343,
-  kSilverGround = 344,
-  kSilverIcon = 345,
-  kSilverLabel = 346,
-  kSilverBuy = 347,
-  // Each is followed by one row for every gift.
-  kBeforeGiftButtons = 21046,
-  kBeforeGiftIcons = 21056,
-  kFirstGiftArrow = 21067,
-};
-
 constexpr float kPartOfScreenHeight = 0.2f;
 constexpr int kTextFraction = 1450;
 
@@ -205,7 +183,7 @@ void ValueLayer::updateWood() {
                             .trough = 351,
                             .fill = 352,
                             .label = 353,
-                            .buy = 354,
+                            .buy = kWoodBuy,
                             .groundZ = 0};
   updateStore(wood_, kRows, owned(PDT_WOOD), GetPlayer()->GetMaxWoodCount());
 }
@@ -217,7 +195,7 @@ void ValueLayer::updateStone() {
                             .trough = 359,
                             .fill = 360,
                             .label = 361,
-                            .buy = 362,
+                            .buy = kStoneBuy,
                             .groundZ = -1};
   updateStore(stone_, kRows, owned(PDT_STONE), GetPlayer()->GetMaxStoneCount());
 }

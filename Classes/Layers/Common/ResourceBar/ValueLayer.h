@@ -17,6 +17,29 @@ namespace game {
 // `refresh`.
 class ValueLayer : public engine::Layer {
  public:
+  enum Row {
+    kLevelPlate = 330,
+    kName = 332,
+    kExpFrame = 333,
+    kExpTrough = 334,
+    kExpFill = 335,
+    kExpLabel = 336,
+    kGoldFrame = 338,
+    kGoldGround = 339,
+    kGoldIcon = 340,
+    kGoldLabel = 341,
+    kSilverFrame = 343,
+    kSilverGround = 344,
+    kSilverIcon = 345,
+    kSilverLabel = 346,
+    kSilverBuy = 347,
+    kWoodBuy = 354,
+    kStoneBuy = 362,
+    // Each is followed by one row for every gift.
+    kBeforeGiftButtons = 21046,
+    kBeforeGiftIcons = 21056,
+    kFirstGiftArrow = 21067,
+  };
   static constexpr int kNoGift = -1;
 
   static engine::Ref<ValueLayer> create() { return engine::make<ValueLayer>(); }

@@ -13,6 +13,7 @@
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Layers/Hero/HeroStrips.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
@@ -25,7 +26,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kCloseHeroCard = 232 };
 constexpr std::string_view kVeteran = "attribute PDT_LEVEL 40";
 constexpr int kToDailyHub = 6;
 constexpr int kRaidRankingTab = 3;
@@ -229,7 +229,7 @@ void walkInvasion(Tour& tour) {
   tour.snapshot("turned");
   tour.tapWidget("danyuan_2");
   tour.stop("details", [] { return sceneChild(scene_tag::kHeroCard) != nullptr; });
-  tour.tapRow(kCloseHeroCard);
+  tour.tapRow(HeroStrip::kClose);
   tour.advance(0.5);
   tour.tap(kBelowTheCards);
   tour.stop("done", "今日已完成");

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Boss/WorldBossLayer.h"
 #include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Building/ChanllengeBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
@@ -22,7 +23,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kDeclineShare = 1224 };
 constexpr int kBossActivity = 2;
 // A result goes on at a tap anywhere.
 constexpr Point kAnywhere{860, 400};
@@ -123,7 +123,7 @@ void challenge(Tour& tour) {
   tour.require(gold() == before - 10 - 15, "a challenge and fifteen minutes are paid");
   returnTo<ChallengeContainLayer>(tour);
   tour.stop("share", "捷报分享");
-  tour.tapRow(kDeclineShare);
+  tour.tapRow(ShareToFriendLayer::kClose);
   tour.stop("won", "今日剩余挑战：11");
 }
 

@@ -17,6 +17,7 @@
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResourceLoadingLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
+#include "Classes/Scene/Fight/PlacementFightLayer.h"
 #include "Classes/Scene/Fight/SelfFightLayer.h"
 #include "Classes/Scene/Fight/SkillEditorLayer.h"
 #include "Classes/Scene/Fight/StarFightLayer.h"
@@ -32,7 +33,6 @@ using engine::Node;
 using engine::Point;
 
 constexpr int kSelfFight = 903;
-enum Row { kGoButton = 21042, kAutoButton = 21070 };
 constexpr Point kFreeCell{864, 480}, kOtherFreeCell{864, 160};
 constexpr double kSlideSeconds = 0.6, kBannerSeconds = 1.4;
 
@@ -164,10 +164,10 @@ void walkStarFight(Tour& tour) {
   sendIn(tour, kFreeCell);
   tour.drag(kFreeCell, kOtherFreeCell);
   tour.stop("placed", "继续战斗");
-  tour.tapRow(kGoButton);
+  tour.tapRow(PlacementFightLayer::kNextRoundButton);
   tour.require(fight.heroesByIndex().size() == units + 1, "the reinforcement to join");
 
-  tour.tapRow(kAutoButton);
+  tour.tapRow(StarFightLayer::kAutoButton);
   tour.tapWidget("1s_button");
   tour.advance(1);
   tour.snapshot("automatic");
@@ -197,7 +197,7 @@ void walkSelfFight(Tour& tour) {
       [&] {
         if (tour.find<SelfFightLayer>()->isPlacing()) {
           awaitPanel(tour);
-          tour.tapRow(kGoButton);
+          tour.tapRow(PlacementFightLayer::kNextRoundButton);
         }
         return tour.find<FightResultLayer>();
       },

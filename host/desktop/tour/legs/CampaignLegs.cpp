@@ -1,6 +1,7 @@
 // The campaign from its map to the result of a fight, and the stories and guide steps on the way.
 #include "Classes/Core/Global.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
@@ -25,7 +26,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kHome = 241, kSkipStory = 470, kNextChapters = 8048, kPreviousChapters = 8047 };
 constexpr Point kOnTheStory{480, 300}, kBesideThePanels{860, 300};
 constexpr int kFirstStarOfNextStage = 742;
 
@@ -69,7 +69,7 @@ const EnlistLeg map{{"campaign-map", [](Tour& tour) {
                        tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
                        tour.choose("黄巾之乱");
                        tour.stop("cleared-chapter", "广宗决战");
-                       tour.tapRow(kHome);
+                       tour.tapRow(TollGate1::kRowClose);
                        tour.awaitRow(MainLayer::kCampaignButton);
                      }}};
 
@@ -79,9 +79,9 @@ const EnlistLeg lateChapters{
        tour.stop("last-chapter", "华容道");
        tour.choose("官渡之战");
        tour.stop("entries-used-up", "乌巢");
-       tour.tapRow(kPreviousChapters);
+       tour.tapRow(TollGate1::kRowLeftArrow);
        tour.choose("黄巾之乱");
-       tour.tapRow(kNextChapters);
+       tour.tapRow(TollGate1::kRowRightArrow);
        tour.choose("赤壁之战");
        tour.choose("博望坡");
        tour.tapRow(TollGate2::kRowFight);
@@ -203,7 +203,7 @@ void errand(Tour& tour) {
   tour.await<TollGate3>();
   tour.advance(0.5);
   tour.tapRow(TollGate3::kRowFight);
-  tour.tapRow(kSkipStory);
+  tour.tapRow(StoryLayer::kRowSkip);
   watchFight<FightFailGuideLayer>(tour);
   tour.tap(kBesideThePanels);
   tour.require(isAtTheMarkedStage(), "a lost fight leads back to it");
@@ -217,11 +217,10 @@ const EnlistLeg afterDefeats[] = {
     EnlistLeg{{"campaign-defeat-tavern", defeatToTavern}}, EnlistLeg{{"campaign-errand", errand}}};
 
 const EnlistLeg pages{{"campaign-pages", [](Tour& tour) {
-                         constexpr int kCloseBag = 108;
                          openMap(tour, {"flag 301"});
                          tour.tapRow(MainLayer::kBagButton);
                          tour.stop("bag", "关羽");
-                         tour.tapRow(kCloseBag);
+                         tour.tapRow(BagLayer::kRowClose);
                          tour.tapRow(MainLayer::kHeroesButton);
                          tour.stop<GroupLayer>("heroes");
                        }}};
@@ -238,10 +237,10 @@ const EnlistLeg stories{{"stories", [](Tour& tour) {
                            tour.tap(kOnTheStory);
                            tour.advance(5.5);
                            tour.snapshot("scrolling-text");
-                           tour.tapRow(kSkipStory);
+                           tour.tapRow(StoryLayer::kRowSkip);
                            finishLine(tour);
                            tour.stop("one-speaker", "诸葛亮");
-                           tour.tapRow(kSkipStory);
+                           tour.tapRow(StoryLayer::kRowSkip);
                            tour.stop<YindaoLayer>("guide");
                            obeyGuide(tour);
                            tour.awaitGone<YindaoLayer>();

@@ -16,8 +16,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kDecline = 1224, kWeChat = 1328 };
-
 void hear(Tour& tour, const std::string& speaker, ChatChannelType channel, int vipLevel,
           const std::string& text) {
   for (peer::PlayerLink* link : tour.peer().links())
@@ -80,7 +78,7 @@ void walkSharing(Tour& tour) {
   }
   tour.advance(2);
   tour.stop("hero", "每日前3次分享有奖（0/3）");
-  tour.tapRow(kWeChat);
+  tour.tapRow(ShareToFriendLayer::kWeChatButton);
   tour.awaitText("分享成功，获得20元宝");
   tour.require(GetPlayer()->GetAttribute(PDT_GOLD) == gold + 20, "the award is booked");
   const auto screenshot =
@@ -88,7 +86,7 @@ void walkSharing(Tour& tour) {
   tour.require(!tour.draws() || (screenshot && screenshot->width > 0), "the host gets a picture");
   tour.advance(3);
   tour.stop("equipment", "捷报分享");
-  tour.tapRow(kDecline);
+  tour.tapRow(ShareToFriendLayer::kClose);
   tour.awaitGone<ShareToFriendLayer>();
 }
 

@@ -22,8 +22,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kCardMark = 929 };
-
 HomeBuildingContainer& grid(Tour& tour) { return *tour.await<HomeLayer>().getHomeContainer(); }
 
 Point centreOf(Tour& tour, int row, int col) { return centreInCity(grid(tour), {row, col}); }
@@ -146,7 +144,7 @@ void buildAnew(Tour& tour) {
   tour.enterGame({"slot 3 11 0 24", "timer 3 11 1500", "slot 3 17 0 24", "timer 3 17 4000"});
   tour.tapRow(MainLayer::kBuildButton);
   tour.stop<BuildListMainLayer>("list");
-  tour.tapRowBeside("木仓", kCardMark);
+  tour.tapRowBeside("木仓", BuildListLayer::kMark);
   tour.advance(0.5);
   tour.drag({800, 250}, {230, 250}, 1.5);
   tour.advance(1.5);

@@ -1,12 +1,15 @@
 // The hero screen with its three pages, a hero's detail card, and the choice of the first and the default
 // hero.
+#include "Classes/Layers/Bag/BookLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/HeroDropLayer.h"
 #include "Classes/Layers/Hero/HeroItems.h"
+#include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/HeroShows.h"
+#include "Classes/Layers/Hero/HeroStrips.h"
 #include "Classes/Layers/Hero/HeroTables.h"
 #include "Classes/Layers/Hero/SelDefaultHeroLayer.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
@@ -23,19 +26,13 @@ using namespace engine;
 using namespace game;
 
 enum Row {
-  kWarlordsTab = 5043,
   kLeadership = 402,
   kClose = 427,
   kEvolve = 2015,
   kStrengthen = 412,
   kMaterials = 406,
   kEvolutionMaterial = 2012,
-  kList = 446,
-  kWeaponSlot = 8063,
-  kArmourSlot = 8064,
-  kCardClose = 232,
-  kDropsClose = 5508,
-  kDefaultHeroClose = 1075
+  kList = 446
 };
 enum HeroItem { kGuanYu = 10002, kZhangLiao = 10003, kHuaXiong = 10034 };
 
@@ -45,7 +42,7 @@ void openHeroes(Tour& tour, Tour::Commands commands = {}) {
   tour.await<GroupLayer>();
 }
 
-Point centreOfRow(Tour& tour, Row row) { return tour.awaitRow(row).worldBox().center(); }
+Point centreOfRow(Tour& tour, int row) { return tour.awaitRow(row).worldBox().center(); }
 
 // The tile below the first name of that text in the list, which is scrolled to it.
 Point listed(Tour& tour, std::string_view name) {
@@ -100,24 +97,24 @@ const EnlistLeg card{{"heroes-card", [](Tour& tour) {
                         tour.choose("五虎上将");
                         tour.stop("relation", "返回");
 
-                        tour.tapRow(kWeaponSlot);
+                        tour.tapRow(HeroSelectLayer::kWeaponSlot);
                         tour.stop("worn", "卸下");
                         tour.choose("等级 3");
                         tour.stop("free-piece", "穿上");
                         tour.choose("穿上");
                         tour.require(GetPlayer()->CheckHeroEquip(GetPlayer()->GetUpHeroItem(kGuanYu), 504),
                                      "the new weapon");
-                        tour.tapRow(kArmourSlot);
+                        tour.tapRow(HeroSelectLayer::kArmourSlot);
                         tour.choose("卸下");
                         tour.choose("缘分");
                         tour.choose("青龙在手");
                         tour.stop("famous-piece", "青龙偃月刀");
-                        tour.tapRow(kCardClose);
+                        tour.tapRow(HeroStrip::kClose);
 
                         tour.tap(listed(tour, "刘备"));
                         tour.choose("获取途径");
                         tour.stop<HeroDropLayer>("drops");
-                        tour.tapRow(kDropsClose);
+                        tour.tapRow(HeroDropLayer::kClose);
                       }}};
 
 // The book shows a hero as he comes, not the player's own card of him.
@@ -126,7 +123,7 @@ const EnlistLeg bookCard{{"heroes-book-card", [](Tour& tour) {
                             tour.tapRow(MainLayer::kMenuButton);
                             tour.advance(0.3);
                             tour.choose("武将图鉴");
-                            tour.tapRow(kWarlordsTab);
+                            tour.tapRow(BookLayer::kRowWarlordsTab);
                             tour.choose("吕布");
                             tour.advance(0.3);
                             tour.drag(tour.awaitText("刚烈").worldBox().center(),
@@ -214,9 +211,9 @@ const EnlistLeg defaultHero{{"heroes-default", [](Tour& tour) {
                                tour.choose("设为主将");
                                tour.stop("chosen", "设置主将");
                                tour.choose("查看详情");
-                               tour.tapRow(kCardClose);
+                               tour.tapRow(HeroStrip::kClose);
                                tour.advance(0.3);
-                               tour.tapRow(kDefaultHeroClose);
+                               tour.tapRow(SelDefaultHeroLayer::kClose);
                                tour.awaitGone<SelDefaultHeroLayer>();
                                tour.require(GetPlayer()->GetAvatarId() == kGuanYu, "Guan Yu's face");
                              }}};

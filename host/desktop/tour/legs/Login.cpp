@@ -30,7 +30,6 @@ constexpr char kLongestName[] = "常山赵子龙也";
 constexpr char kShortestName[] = "云";
 constexpr uint64_t kScenarioLord = 5000000001;
 constexpr double kBannerSeconds = 1.5;
-enum Row { kMaleCard = 1610, kMenuClose = 5001 };
 
 void writeAccount(Tour& tour, const std::string& verb, const Credentials& account) {
   tour.write("请" + verb + "账号", account.userName);
@@ -86,7 +85,7 @@ void nameCharacter(Tour& tour) {
   tour.stop("name-too-long", [&] { return tour.find<LogLayer>() != nullptr; });
   tour.awaitGone<LogLayer>();
   tour.write("请输入名字", kLongestName);
-  tour.tapRow(kMaleCard);
+  tour.tapRow(NameLayer::kMaleButton);
   tour.stop("name-longest", "创建主公");
   tour.tapText("踏入乱世");
 }
@@ -116,7 +115,7 @@ void openSystemMenu(Tour& tour) {
 }
 
 void closeSystemMenu(Tour& tour) {
-  tour.tapRow(kMenuClose);
+  tour.tapRow(MenuLayer::kClose);
   tour.awaitGone<MenuLayer>();
 }
 

@@ -1,4 +1,5 @@
 // The head-up display, and the opening of the city.
+#include "Classes/Layers/Common/ResourceBar/HeadUp.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Tour.h"
@@ -8,15 +9,13 @@ namespace {
 
 using namespace game;
 
-enum Row { kStamina = 313, kBuyStamina = 316 };
-
 const EnlistLeg headUp{{"main-screen", [](Tour& tour) {
                           tour.enterGame({"attribute PDT_PHYSICAL 20"});
                           tour.stop<MainLayer>("buttons");
                           tour.tapRow(kBuyStamina);
                           tour.choose("确定");
                           tour.settle();
-                          tour.require(tour.textOfRow(kStamina).starts_with("50/"),
+                          tour.require(tour.textOfRow(kStaminaFigures).starts_with("50/"),
                                        "the ring shows the purchase");
                         }}};
 

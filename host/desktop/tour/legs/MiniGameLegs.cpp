@@ -1,6 +1,8 @@
 // The two games that items of the bag start.
 #include "Classes/Layers/Activity/ActivityHeroBirdLayer.h"
 #include "Classes/Layers/Activity/ActivityHeroDoubleLayer.h"
+#include "Classes/Layers/Bag/BagLayer.h"
+#include "Classes/Layers/Bag/PropDetailsLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Tour.h"
@@ -12,7 +14,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kItemTab = 103, kUse = 112, kTurnsLeft = 21012, kDistance = 21017 };
 constexpr int kBoardTag = 1;
 constexpr double kTurnSeconds = 4;
 
@@ -20,10 +21,10 @@ int heroCount() { return GetPlayer()->GetBagItemsCount(HERO); }
 
 void use(Tour& tour, std::string_view item) {
   tour.tapRow(MainLayer::kBagButton);
-  tour.tapRow(kItemTab);
+  tour.tapRow(BagLayer::kRowItemTab);
   tour.settle();
   tour.choose(item);
-  tour.tapRow(kUse);
+  tour.tapRow(PropDetailsLayer::kRowUse);
 }
 
 void walkPairs(Tour& tour) {
@@ -38,7 +39,7 @@ void walkPairs(Tour& tour) {
   const std::vector<int> heroes = tour.peer().world().miniGames.begin()->second.board;
   const int twin = static_cast<int>(std::find(heroes.begin() + 1, heroes.end(), heroes[0]) - heroes.begin());
   tour.tapNode(board.child(0));
-  tour.require(tour.textOfRow(kTurnsLeft) == "13", "a first card counts");
+  tour.require(tour.textOfRow(ActivityHeroDoubleLayer::kCounter) == "13", "a first card counts");
   tour.tapNode(board.child(twin));
   tour.advance(kTurnSeconds);
 

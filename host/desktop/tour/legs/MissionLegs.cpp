@@ -23,7 +23,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kHeroMarker = 196, kBagMarker = 197 };
 enum JumpKind { kToHeroes = 2, kToBag = 3, kToCity = 4, kToFriendSearch = 5, kToDailyHub = 6 };
 
 constexpr int kStrengtheningErrand = 11;
@@ -94,7 +93,7 @@ void toMarkedTab(Tour& tour, JumpKind jumpKind, int target, std::string_view tab
 }
 
 void toBag(Tour& tour) { toMarkedTab(tour, kToBag, 2, "装备", kBagMarker); }
-void toHeroes(Tour& tour) { toMarkedTab(tour, kToHeroes, 1, "强化", kHeroMarker); }
+void toHeroes(Tour& tour) { toMarkedTab(tour, kToHeroes, 1, "强化", kHeroScreenMarker); }
 
 void toFriends(Tour& tour) {
   tour.enterGame();

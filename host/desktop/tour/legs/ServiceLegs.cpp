@@ -4,11 +4,15 @@
 #include "Classes/Layers/Bag/PropDetailsLayer.h"
 #include "Classes/Layers/City/BlackMarketLayer.h"
 #include "Classes/Layers/City/BuildCommonFrameLayer.h"
+#include "Classes/Layers/City/BuyDefenceShiledLayer.h"
 #include "Classes/Layers/City/DrinkAnimation.h"
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"
+#include "Classes/Layers/City/ResourcesBuyLayer.h"
 #include "Classes/Layers/City/TowerLayers.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
+#include "Classes/Layers/Common/Items/HeroItemNode.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/SkillListLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
@@ -30,18 +34,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kBuyWood = 354,
-  kBuyStone = 362,
-  kBuyGoods = 633,
-  kArmourTab = 668,
-  kPickPiece = 672,
-  kClosePurchase = 703,
-  kShieldPrice = 732,
-  kCloseShare = 1224,
-  kInLineUpMark = 2104,
-  kAmmunition = 10070
-};
 constexpr Rect kClearOfButtons{200, 230, 560, 260};
 
 int held(PlayerDataType type) { return GetPlayer()->GetAttribute(type); }
@@ -90,7 +82,7 @@ void showLevelUp(Tour& tour) {
 
 void purchases(Tour& tour) {
   tour.enterGame({"attribute PDT_WOOD 1000", "attribute PDT_BUILDERPHYSICAL 100"});
-  press(tour, kBuyWood);
+  press(tour, ValueLayer::kWoodBuy);
   tour.stop("wood", "购买木材");
   tour.choose("填满木仓");
   tour.stop("question", "确定");
@@ -99,10 +91,10 @@ void purchases(Tour& tour) {
   tour.choose("补充一半");
   tour.awaitText("仓库已满，不必购买");
   awaitToastsGone(tour);
-  press(tour, kClosePurchase);
-  press(tour, kBuyStone);
+  press(tour, ResourcesBuyLayer::kClose);
+  press(tour, ValueLayer::kStoneBuy);
   tour.stop("stone", "购买石料");
-  press(tour, kClosePurchase);
+  press(tour, ResourcesBuyLayer::kClose);
   // No button leads here.
   MainLayer::openBuyWorkerStrengthLayer();
   tour.stop("strength", "今日还可购买500点精力");
@@ -167,7 +159,7 @@ void smithy(Tour& tour) {
   tour.stop("forge", "点击此处\n选择装备");
   press(tour, SmithyBuilding::kSlot);
   tour.stop("picker", "选择装备");
-  press(tour, kPickPiece);
+  press(tour, EnhanceGoodsLayer::kPick);
   tour.tapRow(SmithyBuilding::kEnhance);
   tour.settle();
   tour.advance(0.6);
@@ -189,8 +181,8 @@ void lockedSmithy(Tour& tour) {
   visit(tour, BT_SMITHY);
   tour.choose("强化装备");
   press(tour, SmithyBuilding::kSlot);
-  tour.tapRow(kArmourTab);
-  press(tour, kPickPiece);
+  tour.tapRow(EnhanceGoodsLayer::kArmourTab);
+  press(tour, EnhanceGoodsLayer::kPick);
   for (int blows = 0, shown = 0; slot(BT_SMITHY, 0) != 1; ++blows) {
     tour.require(blows < 30, "the forge locks");
     const int before = enhanceLevels();
@@ -212,7 +204,7 @@ void watchDraw(Tour& tour, const std::string& name) {
   tour.tapText("点击任意处继续");
   tour.awaitGone<DrinkAnimation>();
   tour.settle();
-  while (tour.find<ShareToFriendLayer>()) press(tour, kCloseShare);
+  while (tour.find<ShareToFriendLayer>()) press(tour, ShareToFriendLayer::kClose);
 }
 
 void tavern(Tour& tour) {
@@ -249,11 +241,11 @@ void tower(Tour& tour) {
   press(tour, BuildingPanel::kOpen);
   tour.stop("open", "补充木材");
   press(tour, "补充木材");
-  tour.require(tour.textOfRow(kAmmunition) == "MAX", "the tower is full");
+  tour.require(tour.textOfRow(TowerMainLayer::kStock) == "MAX", "the tower is full");
   showLevelUp(tour);
   press(tour, FrameSpec::kStandardBack);
   tour.choose("派将驻守");
-  tour.tapRow(kInLineUpMark);
+  tour.tapRow(HeroItemNode::kInBattleMark);
   tour.stop("guard", "驻守加成");
   press(tour, "确定");
   tour.require(GetPlayer()->getBuildByType(BT_TOWER)->exdata(0) > 0, "the tower has a guard");
@@ -268,12 +260,13 @@ void stoneTower(Tour& tour) {
   tour.stop("open", "补充石料");
   const int stone = held(PDT_STONE);
   press(tour, "补充石料");
-  tour.require(tour.textOfRow(kAmmunition) == "MAX" && held(PDT_STONE) < stone, "stone fills the tower");
+  tour.require(tour.textOfRow(TowerMainLayer::kStock) == "MAX" && held(PDT_STONE) < stone,
+               "stone fills the tower");
   press(tour, "补充石料");
   tour.awaitText("弹药充足，不必补充");
   awaitToastsGone(tour);
   tour.choose("派将驻守");
-  tour.tapRow(kInLineUpMark);
+  tour.tapRow(HeroItemNode::kInBattleMark);
   Node& page = tour.await<TowerHeroLayer>();
   tour.tapNode(
       findShown(&page, [&page](Node& node) { return as<BagItem>(&node) && node.parent() == &page; }));
@@ -311,7 +304,7 @@ void tent(Tour& tour) {
   }
   awaitToastsGone(tour);
   tour.stop("shields", "免战7天");
-  const int gold = held(PDT_GOLD), shown = std::stoi(tour.textOfRow(kShieldPrice));
+  const int gold = held(PDT_GOLD), shown = std::stoi(tour.textOfRow(BuyDefenceShiledLayer::kPrice));
   tour.choose("免战7天");
   press(tour, "确定");
   tour.require(held(PDT_GOLD) == gold - shown, "a shield costs what its card says");
@@ -354,7 +347,7 @@ void blackMarket(Tour& tour) {
   showLevelUp(tour);
   press(tour, FrameSpec::kStandardBack);
   press(tour, "查看货物");
-  press(tour, kBuyGoods);
+  press(tour, BlackMarketLayer::kBuy);
   awaitToastsGone(tour);
   tour.stop("goods", "已售出");
   const int gold = held(PDT_GOLD);

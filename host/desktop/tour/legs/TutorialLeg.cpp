@@ -28,7 +28,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kHome = 241 };
 enum Stage { kFirstStage = 0, kStageThatOpensTheCity = 1, kStageBeforeReinforcements = 2 };
 constexpr const char* kFirstHeroes[] = {"关羽", "张辽", "孙策"};
 constexpr int kSteps[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  15, 16, 17, 18, 19, 20, 21, 23,
@@ -71,7 +70,7 @@ void actAlone(Tour& tour, int wanted) {
   if (tour.find<TollGate1>()) {
     int open = kFirstStage;
     while (open < wanted && isCleared(stage(open))) ++open;
-    won ? tour.tapRow(kHome) : tour.tapText(stageName(stage(open)).utf8());
+    won ? tour.tapRow(TollGate1::kRowClose) : tour.tapText(stageName(stage(open)).utf8());
   } else if (!won) {
     tour.tapRow(MainLayer::kCampaignButton);
   } else if (HomeLayer* city = tour.find<HomeLayer>()) {

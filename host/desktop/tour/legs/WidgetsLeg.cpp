@@ -9,6 +9,7 @@
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
+#include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "Classes/Layers/Common/Texts/ShowText.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
 #include "Classes/Layers/Common/Toolkit/NumInCircleNode.h"
@@ -25,13 +26,12 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kBackdrop = 800101, kStoreroom, kTaskButton = 800111, kGiftButton };
+enum Row { kBackdrop = 800101, kStoreroom = 800102, kTaskButton = 800111, kGiftButton = 800112 };
 
 constexpr char kSystemMenuButton[] = "3/25";
 constexpr int kPagePriority = -2;
 constexpr double kOpeningSeconds = 0.2;
 constexpr Point kOnTheBar{500, 610};
-constexpr int kBuySilverButton = 347;
 constexpr int kFirstGift = 43;
 constexpr int kLargest = std::numeric_limits<int>::max();
 constexpr char kTyped[] = "长坂桥头杀气生，横枪立马眼圆睁。一声好似轰雷震，独退曹家百万兵。";
@@ -78,7 +78,7 @@ void walkBar(Tour& tour) {
   showMainScene(tour);
   tour.stop("bar", GetPlayer()->GetName());
 
-  tour.tapRow(kBuySilverButton);
+  tour.tapRow(ValueLayer::kSilverBuy);
   tour.stop("buy-silver", "购 买");
   tour.tapText("取消");
 

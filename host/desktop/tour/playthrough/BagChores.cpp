@@ -1,5 +1,6 @@
 #include "Classes/Core/RowMark.h"
 #include "Classes/Layers/Bag/BagLayer.h"
+#include "Classes/Layers/Bag/PropDetailsLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
@@ -18,31 +19,21 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kHeroTab = 102,
-  kItemTab = 103,
-  kEquipmentTab = 104,
-  kSoulTab = 105,
-  kSell = 106,
-  kCloseBag = 108,
-  kUse = 112,
-  kCompose = 136
-};
 constexpr int kGiftType = 500;
 constexpr int kRoomToKeep = 4;
 constexpr char kFriendlyLord[] = "水镜先生";
 
-void tapInBag(Hands& hands, Row tab, const DBItem& item, bool toSell = false) {
+void tapInBag(Hands& hands, BagLayer::Row tab, const DBItem& item, bool toSell = false) {
   hands.press(MainLayer::kBagButton);
   hands.press(tab);
-  if (toSell) hands.press(kSell);
+  if (toSell) hands.press(BagLayer::kRowSell);
   hands.press(hands.seek(BagLayer::shown()->grid(), isCellOf(item)));
 }
 
 bool closeBag(Hands& hands) {
   hands.sitThrough();
   // The first tap may only close the details of what is left of the stack.
-  for (int taps = 0; BagLayer::shown() && taps < 2; ++taps) hands.press(kCloseBag);
+  for (int taps = 0; BagLayer::shown() && taps < 2; ++taps) hands.press(BagLayer::kRowClose);
   return true;
 }
 
@@ -61,8 +52,8 @@ bool openGifts(Hands& hands) {
     if (gift.type != kGiftType || gift.useLevel > GetPlayer()->level() || !isWanted(gift) ||
         GetPlayer()->canUseGift(CARRY, slotOf(stack)).reason != GiftCheck::kUsable)
       continue;
-    tapInBag(hands, kItemTab, stack);
-    hands.press(kUse);
+    tapInBag(hands, BagLayer::kRowItemTab, stack);
+    hands.press(PropDetailsLayer::kRowUse);
     return closeBag(hands);
   }
   return false;
@@ -72,8 +63,8 @@ bool composeHero(Hands& hands) {
   for (const DBItem& souls : itemsIn(PIECE)) {
     const int needed = itemRowOf(souls).piecesNeeded;
     if (needed < 1 || static_cast<int>(souls.count()) < needed || GetPlayer()->IsBagFull(HERO)) continue;
-    tapInBag(hands, kSoulTab, souls);
-    hands.press(kCompose);
+    tapInBag(hands, BagLayer::kRowSoulTab, souls);
+    hands.press(PropDetailsLayer::kRowCompose);
     return closeBag(hands);
   }
   return false;
@@ -83,8 +74,8 @@ bool sellSpares(Hands& hands) {
   std::vector<DBItem> pieces = itemsIn(EQUIP);
   std::erase_if(pieces, [](const DBItem& piece) { return itemExData(piece, EEDT_HERO) != kNone; });
   std::ranges::stable_sort(pieces, {}, [](const DBItem& piece) { return itemRowOf(piece).quality; });
-  for (const auto& [bag, tab, spares] :
-       {std::tuple(EQUIP, kEquipmentTab, pieces), std::tuple(HERO, kHeroTab, spareCards())}) {
+  for (const auto& [bag, tab, spares] : {std::tuple(EQUIP, BagLayer::kRowEquipmentTab, pieces),
+                                         std::tuple(HERO, BagLayer::kRowHeroTab, spareCards())}) {
     if (GetPlayer()->GetBagSpaceCount(bag) >= kRoomToKeep || spares.empty()) continue;
     tapInBag(hands, tab, spares.front(), true);
     hands.pressWidget("ok_button");

@@ -18,7 +18,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kTabBar = 8076 };
 constexpr double kGrowthForAnotherTry = 1.04;
 // He sweeps a stage in place of fighting a later one if it lies no further back than this.
 constexpr int kStagesBackForASweep = 3;
@@ -128,7 +127,8 @@ bool Campaigner::gatherSpoils() {
 
 void Campaigner::showChapter(int chapter) {
   hands_.goToMap();
-  if (now_look != chapter) hands_.press(hands_.seekEntry(hands_.tour.awaitRow(kTabBar), chapter));
+  if (now_look != chapter)
+    hands_.press(hands_.seekEntry(hands_.tour.awaitRow(TollGate1::kRowTabBar), chapter));
 }
 
 void Campaigner::openPanel(const fubenRecord& stage) {

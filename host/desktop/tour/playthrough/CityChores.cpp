@@ -27,7 +27,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kWeaponTab = 667, kPickPiece = 672 };
 constexpr BuildType kOrderOfBuilding[] = {BT_LUMBERYARD, BT_MINES,  BT_SMITHY,      BT_ARENA,     BT_PAVILION,
                                           BT_FISHPONDS,  BT_SCHOOL, BT_TOWER,       BT_TENT,      BT_WOODS,
                                           BT_STONES,     BT_BEACON, BT_BLACKMARKET, BT_STONETOWER};
@@ -290,9 +289,9 @@ bool forge(Hands& hands) {
   hands.press("强化装备");
   hands.sitThrough();
   hands.press(SmithyBuilding::kSlot);
-  hands.press(kWeaponTab + itemRowOf(piece).type - WEAPON);
+  hands.press(EnhanceGoodsLayer::kWeaponTab + itemRowOf(piece).type - WEAPON);
   Node& wearer = hands.seekText(*tour.find<ListView>(), wearerText(piece));
-  hands.press(*tour.withRow(kPickPiece, wearer.parent()));
+  hands.press(*tour.withRow(EnhanceGoodsLayer::kPick, wearer.parent()));
   constexpr int kBlowsAVisit = 3;
   for (int blows = 0; blows < kBlowsAVisit && isWorthIt(*GetPlayer()->GetBagItem(EQUIP, piece.id()));
        ++blows) {

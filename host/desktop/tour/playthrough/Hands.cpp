@@ -13,12 +13,14 @@
 #include "Classes/Layers/Hero/HeroShows.h"
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionCompleteLayer.h"
+#include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
 #include "Classes/Scene/Fight/FightAwardLayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
+#include "Classes/Scene/Fight/StarFightLayer.h"
 #include "engine/ui/Widget.h"
 #include "host/desktop/tour/Newcomer.h"
 
@@ -28,7 +30,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row { kHome = 241, kSkipStory = 470, kCloseShare = 1224, kAutoFight = 21070 };
 constexpr double kRestSeconds = 0.1, kOpeningSeconds = 0.4, kLookSeconds = 0.5;
 constexpr int kQuietLooks = 2, kMostLooks = 2000;
 constexpr Point kBesideThePanels{930, 300};
@@ -58,8 +59,9 @@ void Hands::pressWidget(std::string_view name) {
 }
 
 bool Hands::answerPopUp() {
-  const Node* skip = tour.withRow(kSkipStory);
-  if (skip || (skip = tour.withRow(kCloseShare)) || (skip = tour.withRow(kAutoFight)))
+  const Node* skip = tour.withRow(StoryLayer::kRowSkip);
+  if (skip || (skip = tour.withRow(ShareToFriendLayer::kClose)) ||
+      (skip = tour.withRow(StarFightLayer::kAutoButton)))
     tour.tapNode(skip);
   else if (tour.find<YindaoLayer>())
     obeyGuide(tour);
@@ -91,7 +93,7 @@ void Hands::sitThrough() {
 
 void Hands::goToCity() {
   if (sceneChild(scene_tag::kMainLayer)) return;
-  press(kHome);
+  press(TollGate1::kRowClose);
   sitThrough();
 }
 

@@ -2,6 +2,7 @@
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
+#include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Hero/HeroStrips.h"
 #include "Classes/Layers/Hero/HeroTables.h"
 #include "Classes/Object/Fight/HeroFormulas.h"
@@ -20,15 +21,12 @@ using namespace engine;
 using namespace game;
 
 enum Row {
-  kCloseCard = 232,
-  kPutOn = 281,
   kLineupTab = 404,
   kStrengthenTab = 405,
   kStrengthen = 412,
   kClose = 427,
   kEvolutionTab = 2009,
-  kEvolve = 2015,
-  kWeaponSlot = 8063
+  kEvolve = 2015
 };
 constexpr int kFirstRangedTroop = 104;
 // The enemy comes from the left.
@@ -96,10 +94,10 @@ int worthTo(const DBItem& hero, const DBItem* piece) {
 void putOn(Hands& hands, const DBItem& hero, int slot, int indexInStrip) {
   open(hands, kLineupTab);
   hands.press(listed(hands, hero));
-  hands.press(kWeaponSlot + slot);
+  hands.press(HeroSelectLayer::kWeaponSlot + slot);
   hands.press(hands.seekEntry(*hands.tour.find<Equip>(), indexInStrip));
-  hands.press(kPutOn);
-  hands.press(kCloseCard);
+  hands.press(HeroSelectLayer::kPutOn);
+  hands.press(HeroStrip::kClose);
 }
 
 // The poorest cards that he can pay for, until they would give the hero a few levels or more than he can

@@ -20,17 +20,6 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-enum Row {
-  kHeroTab = 102,
-  kItemTab,
-  kSell = 106,
-  kSort,
-  kUse = 112,
-  kMinus = 115,
-  kCounter = 117,
-  kPlus,
-  kCompose = 136
-};
 constexpr int kIron = 301, kSilk = 302, kSteelSpear = 512, kSerpentSpear = 513;
 
 class Bag : public testing::Test {
@@ -78,16 +67,16 @@ TEST_F(Bag, ItemsComeBeforeEmptySlotsAndEachTabKeepsItsPlace) {
   bag.grid().scrollTo(99);
   EXPECT_EQ(bag.cellAt(99)->getItemId(), BagItem::kLocked);
   EXPECT_FALSE(bag.cellAt(100));
-  tapRow(kHeroTab);
+  tapRow(BagLayer::kRowHeroTab);
   EXPECT_EQ(bag.cellAt(4)->getBagId(), HEROUSED);
   EXPECT_EQ(bag.cellAt(5)->getBagId(), HERO);
-  tapRow(kItemTab);
+  tapRow(BagLayer::kRowItemTab);
   EXPECT_TRUE(bag.cellAt(99));
 }
 
 TEST_F(Bag, TheSellDialogWrapsAndRepeatsAndARefusalGivesAllBack) {
   BagLayer& bag = open(CARRY);
-  tapRow(kSell);
+  tapRow(BagLayer::kRowSell);
   game->choose("精铁");
   game->press(game->named("add_button")->worldBox().center());
   game->advance(0.33);
@@ -116,7 +105,7 @@ TEST_F(Bag, ARefusedForgingIsToldAndUndone) {
   open(CARRY);
   game->peer().command("reply UseItem ReturnValue: 15");
   game->choose("丈八蛇矛图");
-  tapRow(kUse);
+  tapRow(PropDetailsLayer::kRowUse);
   expectAgreement();
   EXPECT_THAT(game->takeErrors(), ElementsAre(ERR_ITEM_DO_NOT_EXIST));
   EXPECT_FALSE(game->withText("锻造成功"));
@@ -128,7 +117,7 @@ TEST_F(Bag, ForgingTakesTheBestPieceAndIronFromSeveralStacks) {
   server().SellItem(CARRY, bag.cellAt(0)->getUuid(), 10, [](const SellItemResult&) {});
   game->fetch();
   game->choose("丈八蛇矛图");
-  tapRow(kUse);
+  tapRow(PropDetailsLayer::kRowUse);
   expectAgreement();
   EXPECT_EQ(GetPlayer()->GetItemCount(kIron), 1);
   EXPECT_EQ(
@@ -139,17 +128,19 @@ TEST_F(Bag, ForgingTakesTheBestPieceAndIronFromSeveralStacks) {
 TEST_F(Bag, UniversalSoulsStandInForAtMostHalf) {
   open(PIECE, {"item PIECE 20009 10", "item PIECE 20300 9"});
   game->choose("黄忠之魂");
-  const auto canCompose = [&] { return as<MenuItem>(game->withRow(kCompose))->isEnabled(); };
+  const auto canCompose = [&] {
+    return as<MenuItem>(game->withRow(PropDetailsLayer::kRowCompose))->isEnabled();
+  };
   EXPECT_FALSE(canCompose());
-  tapRow(kMinus);
-  EXPECT_EQ(game->textOfRow(kCounter), "10/15");
+  tapRow(PropDetailsLayer::kRowMinus);
+  EXPECT_EQ(game->textOfRow(PropDetailsLayer::kRowCounterLabel), "10/15");
   EXPECT_TRUE(canCompose());
-  tapRow(kPlus);
-  EXPECT_EQ(game->textOfRow(kCounter), "0/15");
+  tapRow(PropDetailsLayer::kRowPlus);
+  EXPECT_EQ(game->textOfRow(PropDetailsLayer::kRowCounterLabel), "0/15");
 
-  tapRow(kMinus);
+  tapRow(PropDetailsLayer::kRowMinus);
   game->peer().command("refuse UsePiece ERR_MASTER_PIECE_NOT_ENOUGH");
-  tapRow(kCompose);
+  tapRow(PropDetailsLayer::kRowCompose);
   game->tapText("确定");
   expectAgreement();
   EXPECT_TRUE(game->withText("黄忠之魂"));
@@ -178,7 +169,7 @@ TEST_F(Bag, TheServerRefusesWhatNoScreenWouldAsk) {
 TEST_F(Bag, AGiftWaitsForRoom) {
   open(CARRY, {"bag EQUIP 11 100"});
   game->choose("木宝箱");
-  tapRow(kUse);
+  tapRow(PropDetailsLayer::kRowUse);
   EXPECT_TRUE(game->find<ConfirmDialog>());
   EXPECT_EQ(GetPlayer()->GetItemCount(211), 2);
   EXPECT_FALSE(PropDetailsLayer::create(-1));
@@ -190,10 +181,10 @@ TEST_F(Bag, AGiftOpenedWhileTheBagIsSortedIsTheOneShown) {
   open(CARRY);
   const int slot = GetPlayer()->GetBagItemByItemId(CARRY, kChest)->bagindex();
   game->peer().command("delay GetBagInfo 1");
-  game->tapRow(kSort);
+  game->tapRow(BagLayer::kRowSort);
   game->runUntil([] { return global().waitingCount() == 0; });
   game->tapText("木宝箱");
-  tapRow(kUse);
+  tapRow(PropDetailsLayer::kRowUse);
   expectAgreement();
   EXPECT_NE(GetPlayer()->GetBagItemTableId(CARRY, slot), kChest) << "the sorting moves nothing";
   EXPECT_EQ(GetPlayer()->GetItemCount(kChest), 1);

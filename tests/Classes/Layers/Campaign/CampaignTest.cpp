@@ -4,9 +4,11 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Campaign/Gate2Tableview.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
+#include "Classes/Layers/Campaign/TollGateProgress.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
@@ -22,13 +24,12 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-enum Row { kFight = 254, kSweep = 266, kReceivedMark = 9004, kStartFight = 21000, kSweepLocked = 21039 };
 // The scenario's lord has cleared the stages before `kNextStage`; only bosses have an entry limit.
 constexpr int kFirstBoss = 5, kBossEntries = 160, kOneStarStage = 13, kNextStage = 14;
 
 TollGate3& openLineUp(PlayerGame& game, int stage) {
   game.run(TollGate1::scene_task_jump(stage));
-  game.tapRow(kFight);
+  game.tapRow(TollGate2::kRowFight);
   TollGate3& lineUp = game.await<TollGate3>();
   game.advance(0.5);
   return lineUp;
@@ -86,13 +87,13 @@ TEST(StagePanel, SwipesTurnOnePageAndStopAtBothEnds) {
     visited.push_back(now_fuben);
   }
   EXPECT_THAT(visited, ElementsAre(14, 14, 13, 12, 12));
-  EXPECT_TRUE(game.withRow(kSweepLocked));
+  EXPECT_TRUE(game.withRow(TollGate2::kRowSweepLocked));
 }
 
 TEST(StagePanel, ASweepBuysStaminaOnTheWayAndARefusedOneCostsNothing) {
   PlayerGame game{"attribute PDT_PHYSICAL 2"};
   game.run(TollGate1::scene_task_jump(0));
-  game.tapRow(kSweep);
+  game.tapRow(TollGate2::kRowSweep);
   game.advance(0.3);
   game.tapText("确定");
   game.await<PassFightResultLayer>();
@@ -102,7 +103,7 @@ TEST(StagePanel, ASweepBuysStaminaOnTheWayAndARefusedOneCostsNothing) {
   game.advance(1);
   game.tapWidget("ok_button");
   game.peer().command("refuse PassFuben ERR_FUBEN_COUNT_MAX");
-  game.tapRow(kSweep);
+  game.tapRow(TollGate2::kRowSweep);
   game.settle();
   EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_FUBEN_COUNT_MAX));
 
@@ -115,15 +116,14 @@ TEST(StagePanel, ASweepBuysStaminaOnTheWayAndARefusedOneCostsNothing) {
 }
 
 TEST(StagePanel, ItsRatingCountsTheStarsAndItSellsNoEntryBeyondTheDays) {
-  enum { kTwoStars = 8088, kThreeStars = 8089 };
   constexpr int kTextNoPurchaseLeft = 1428;
   PlayerGame game({"exdata 160 3", "exdata DayBuyResetThreeStarFubenCount 9"});
   const auto& stars = GetTable().stage.row(kFirstBoss).starFlag;
   for (int star = 0; star < std::ssize(stars); ++star) GetPlayer()->SetExFlag(stars[star], star != 1);
   game.run(TollGate1::scene_task_jump(kFirstBoss));
-  EXPECT_TRUE(game.withRow(kTwoStars));
-  EXPECT_FALSE(game.withRow(kThreeStars));
-  game.tapRow(kFight);
+  EXPECT_TRUE(game.withRow(Gate2Tableview::kRowTwoStarRating));
+  EXPECT_FALSE(game.withRow(Gate2Tableview::kRowThreeStarRating));
+  game.tapRow(TollGate2::kRowFight);
   game.settle();
   EXPECT_THAT(game.takeToasts(), ElementsAre(TableHelper::GetLocalDictUtf8Content(kTextNoPurchaseLeft)));
 }
@@ -131,7 +131,7 @@ TEST(StagePanel, ItsRatingCountsTheStarsAndItSellsNoEntryBeyondTheDays) {
 TEST(StagePanel, AFullBagStopsTheRoad) {
   PlayerGame game{"bag PIECE 3 100"};
   game.run(TollGate1::scene_task_jump(kNextStage));
-  game.tapRow(kFight);
+  game.tapRow(TollGate2::kRowFight);
   game.await<ConfirmDialog>();
   EXPECT_FALSE(game.find<TollGate3>());
 }
@@ -145,10 +145,10 @@ TEST(StarAwards, ARefusedBoxCanBeTakenAgainAndATakenOneNever) {
   game.tap(kFirstBox);
   game.settle();
   game.advance(1);
-  EXPECT_FALSE(game.withRow(kReceivedMark));
+  EXPECT_FALSE(game.withRow(TollGateProgress::kRowReceived));
   game.tap(kFirstBox);
   game.settle();
-  EXPECT_TRUE(game.withRow(kReceivedMark));
+  EXPECT_TRUE(game.withRow(TollGateProgress::kRowReceived));
   EXPECT_EQ(game.differences(), "");
 
   std::vector<ErrorCodes> answers;
@@ -196,7 +196,7 @@ TEST(LineUp, WhatTheServerRefusesIsTakenBackOnTheBoard) {
   EXPECT_FALSE(isTaken(to));
 
   chooseGuest(game, 0);
-  game.tapRow(kStartFight);
+  game.tapRow(TollGate3::kRowFight);
   game.settle();
   game.tapText("邀请助战");
   game.advance(0.6);
@@ -211,7 +211,7 @@ TEST(LineUp, ARefusedGuestIsForgottenAndOneWhoFoughtRests) {
   const int guests = GetPlayer()->GetFightFriendsCount();
   chooseGuest(game, 0);
   game.peer().command("refuse FubenFight ERR_FIGHT_FRIEND_ERROR");
-  game.tapRow(kStartFight);
+  game.tapRow(TollGate3::kRowFight);
   game.settle();
   EXPECT_FALSE(lineUp.slot(0)->child(100));
   EXPECT_FALSE(PopUpHold::isHeld());
@@ -245,7 +245,7 @@ TEST(LineUp, AClearedStageIsFoughtOnTheDevice) {
   openLineUp(game, kOneStarStage);
   const int guests = GetPlayer()->GetFightFriendsCount();
   chooseGuest(game, 0);
-  game.tapRow(kStartFight);
+  game.tapRow(TollGate3::kRowFight);
   game.await<StarFightLayer>();
   EXPECT_EQ(GetPlayer()->GetFightFriendsCount(), guests - 1);
 }

@@ -13,15 +13,13 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-enum Row { kBox = 286, kSend = 291 };
-
 void openChat(int channel, int tab, const std::string& partner = "") {
   showOnScene(ChatLayer::create(channel, tab, partner), scene_z::kPage, scene_tag::kChat);
 }
 
 void say(SocialGame& game, std::string_view text) {
-  game.write(kBox, text);
-  game.tapRow(kSend);
+  game.write(ChatLayer::kBox, text);
+  game.tapRow(ChatLayer::kSend);
 }
 
 TEST(Chat, LinesReadAsTheirChannelHasThem) {
@@ -49,7 +47,7 @@ TEST(Chat, NothingIsSentThatMayNotBe) {
   EXPECT_THAT(game.toasts(), ElementsAre("加入联盟后才能在联盟频道发言"));
   game.choose("私聊");
   say(game, "好");
-  EXPECT_EQ(game.textOfRow(kBox), "好");
+  EXPECT_EQ(game.textOfRow(ChatLayer::kBox), "好");
   EXPECT_EQ(game.sent("Speak") + game.sent("SendByUserName"), 0u);
 
   game.choose("世界");

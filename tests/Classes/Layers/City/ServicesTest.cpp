@@ -3,7 +3,9 @@
 
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Bag/PropDetailsLayer.h"
+#include "Classes/Layers/City/BlackMarketLayer.h"
 #include "Classes/Layers/City/DrinkAnimation.h"
+#include "Classes/Layers/City/EnhanceGoodsLayer.h"
 #include "Classes/Layers/City/ResourcesBuyLayer.h"
 #include "Classes/Layers/City/TowerLayers.h"
 #include "Classes/Layers/Common/Toolkit/BlockLayer.h"
@@ -20,7 +22,6 @@ namespace {
 
 using namespace engine;
 
-enum Row { kRefreshShop = 634, kEnhanceCost = 666, kPickPiece = 672 };
 constexpr GridCell kTavern{6, 11}, kSmithy{6, 17}, kTower{6, 21}, kMarket{9, 7}, kTent{6, 23}, kPond{13, 3};
 
 int held(PlayerDataType attribute) { return GetPlayer()->GetAttribute(attribute); }
@@ -58,7 +59,7 @@ TEST(Smithy, APieceAtThePlayersLevelCostsNothing) {
   game.choose("强化");
   EXPECT_EQ(game.toast(), "请先选择一件装备");
   game.at<SmithyBuilding>(kSmithy)->ControlButtonCallBackSelectEnhanceGoods();
-  game.tapRow(kPickPiece);
+  game.tapRow(EnhanceGoodsLayer::kPick);
   game.advance(0.5);
   game.choose("强化");
   EXPECT_EQ(game.toast(), "强化等级不能超过主公等级");
@@ -70,14 +71,14 @@ TEST(Smithy, ThePageFollowsWhatALostBlowHasBrought) {
   SmithyBuilding& smithy = *game.at<SmithyBuilding>(kSmithy);
   smithy.openSpecialUI();
   smithy.ControlButtonCallBackSelectEnhanceGoods();
-  game.tapRow(kPickPiece);
-  const std::string cost = game.textOfRow(kEnhanceCost);
+  game.tapRow(EnhanceGoodsLayer::kPick);
+  const std::string cost = game.textOfRow(SmithyBuilding::kCost);
   game.peer().command("drop EquipEnhance");
   game.choose("强化");
   game.advance(12);
   game.settle();
   EXPECT_EQ(game.differences(), "");
-  EXPECT_NE(game.textOfRow(kEnhanceCost), cost);
+  EXPECT_NE(game.textOfRow(SmithyBuilding::kCost), cost);
 }
 
 TEST(Smithy, AsksForGoldOnlyWhereGoldHelps) {
@@ -85,7 +86,7 @@ TEST(Smithy, AsksForGoldOnlyWhereGoldHelps) {
   SmithyBuilding& smithy = *game.at<SmithyBuilding>(kSmithy);
   smithy.openSpecialUI();
   smithy.ControlButtonCallBackSelectEnhanceGoods();
-  game.tapRow(kPickPiece);
+  game.tapRow(EnhanceGoodsLayer::kPick);
   building(BT_SMITHY).set_exdata(1, global().now());
   building(BT_SMITHY).set_exdata(2, 240);
   game.choose("清除冷却");
@@ -238,7 +239,7 @@ TEST(BlackMarket, NothingIsBoughtThroughAQuestionOrTheDetails) {
   game.at(kMarket)->openBuildNodeUI();
   press(game, "查看货物");
   const Point buyButton = game.withText("购买")->worldBox().center();
-  game.tapRow(kRefreshShop);
+  game.tapRow(BlackMarketLayer::kRefresh);
   game.advance(0.5);
   game.tap(buyButton);
   press(game, "取消");
@@ -257,7 +258,7 @@ TEST(BlackMarket, AFreeRefreshAsksNothingAndCostsNothing) {
   CityGame game({"attribute PDT_VIPLEVEL 10"});
   game.at(kMarket)->openBuildNodeUI();
   press(game, "查看货物");
-  game.tapRowBeside("免费次数", kRefreshShop);
+  game.tapRowBeside("免费次数", BlackMarketLayer::kRefresh);
   game.settle();
   EXPECT_EQ(GetPlayer()->GetExData(DayRefreshBlackMarketCount), 1);
   EXPECT_EQ(held(PDT_GOLD), 1200);

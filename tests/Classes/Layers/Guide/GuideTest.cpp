@@ -62,15 +62,15 @@ TEST_F(Guide, AChainRunsItsCallbackOnceAtItsVeryEnd) {
   game.advance(0.3);
   EXPECT_TRUE(game.withText("abcdef")) << "two thirds of the pace";
 
-  game.tapRow(470);
+  game.tapRow(StoryLayer::kRowSkip);
   EXPECT_EQ(step(), 10);
   notices().post(notice::kGuideClose);
   ASSERT_EQ(step(), 11);
   EXPECT_FALSE(guide()->isVisible());
   notices().post(notice::kGuideShow);
-  EXPECT_TRUE(game.withRow(471));
+  EXPECT_TRUE(game.withRow(YindaoLayer::kRowSkip));
   notices().post(notice::kGuideClose);
-  EXPECT_FALSE(game.withRow(471)) << "this step cannot be skipped";
+  EXPECT_FALSE(game.withRow(YindaoLayer::kRowSkip)) << "this step cannot be skipped";
   EXPECT_EQ(ended, 0);
   // Its successor has been taught already.
   notices().post(notice::kGuideClose);
@@ -101,7 +101,7 @@ TEST_F(Guide, TheQueueShowsOneThingAtATimeAndNeverStopsForGood) {
   global().queuePopUp(PopUpKind::Story, 1);
 
   create_story(3);
-  game.tapRow(471);
+  game.tapRow(YindaoLayer::kRowSkip);
   game.advance(0.2);
   ASSERT_EQ(story(), 3);
   EXPECT_EQ(std::ssize(global().popUpQueue), 1);
@@ -117,7 +117,7 @@ TEST_F(Guide, AStoryThatAScreenOpensIsNotPushedOffByAQueuedOne) {
   create_story(2);
   global().queuePopUp(PopUpKind::Story, 3);
   EXPECT_EQ(story(), 2);
-  game.tapRow(470);
+  game.tapRow(StoryLayer::kRowSkip);
   EXPECT_EQ(story(), 3);
   EXPECT_EQ(step(), 10);
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/Core/Hooks/Campaign.h"
+#include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Hero/HeroDropLayer.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
@@ -18,7 +19,6 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-enum Row { kMaxLevelMark = 443, kArmourSlot = 8064 };
 constexpr HeroPlace kLiuBei{HEROUSED, 0}, kGuanYu{HEROUSED, 1};
 
 TEST(HeroCard, CountsThroughTheLevelsAndMarksTheHighest) {
@@ -26,7 +26,7 @@ TEST(HeroCard, CountsThroughTheLevelsAndMarksTheHighest) {
   const auto card = HeroCard::create(kHeroCardRow, 10002, 0, 28);
   game.show(card);
   const auto shown = [&] {
-    return game.find<GlyphLabel>()->text() + (game.withRow(kMaxLevelMark) ? " max" : "");
+    return game.find<GlyphLabel>()->text() + (game.withRow(HeroCard::kMaxLevelMark) ? " max" : "");
   };
   card->RunActionByherocard(0.5, 28, 0, 30);
   for (const char* expected : {"28", "29", "30 max"}) {
@@ -45,7 +45,7 @@ TEST(HeroCard, CountsThroughTheLevelsAndMarksTheHighest) {
 void offerLiuBeisArmour(HeroGame& game) {
   create_heroselect(kGuanYu.bag, kGuanYu.slot);
   game.advance(0.2);
-  game.tapRow(kArmourSlot);
+  game.tapRow(HeroSelectLayer::kArmourSlot);
   game.tapText("等级 8");
 }
 
@@ -97,12 +97,12 @@ TEST(Equipment, OfAnotherPlayersHeroCannotBeChangedEvenIfHisIdIsOneOfOurs) {
   *other.mutable_hero() = *kGuanYu.item();
   create_heroselectWithitem(&other.hero(), 0, true, true, &other);
   game.advance(0.2);
-  game.tapRow(kArmourSlot);
+  game.tapRow(HeroSelectLayer::kArmourSlot);
   EXPECT_FALSE(game.find<Equip>());
 
   const DBItem unowned = HeroSelectLayer::CreateDefaultItem(10028, 1);
   create_heroselectWithitem(&unowned, 0, true, true);
-  EXPECT_FALSE(game.withRow(kArmourSlot));
+  EXPECT_FALSE(game.withRow(HeroSelectLayer::kArmourSlot));
 }
 
 TEST(DropSources, AreTheOpenStagesAndLeadThere) {

@@ -17,14 +17,7 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-enum Row {
-  kBoard = 447,
-  kCount = 403,
-  kStrengthen = 412,
-  kWasted = 10411,
-  kEvolve = 2015,
-  kArmourSlot = 8064
-};
+enum Row { kBoard = 447, kCount = 403, kStrengthen = 412, kWasted = 10411, kEvolve = 2015 };
 constexpr HeroPlace kHuaXiong{HERO, 1}, kLiuBei{HEROUSED, 0};
 
 // Hero bag slots as they are, those of the line-up plus 100.
@@ -248,7 +241,7 @@ TEST_F(Evolution, ARefusalRestoresAllAndIsNotShared) {
 TEST_F(Evolution, FreesTheMaterialsEquipmentAndLastsOverARestart) {
   create_heroselect(HERO, 11);
   game.advance(0.2);
-  game.tapRow(kArmourSlot);
+  game.tapRow(HeroSelectLayer::kArmourSlot);
   game.tapText("穿上");
   game.find<HeroSelectLayer>()->close();
   game.settle();

@@ -2,8 +2,13 @@
 
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
+#include "Classes/Layers/League/AllianceCheckLayer.h"
+#include "Classes/Layers/League/AllianceCreateLayer.h"
+#include "Classes/Layers/League/AllianceDonationLayer.h"
+#include "Classes/Layers/League/AllianceListLayer.h"
 #include "Classes/Layers/League/AllianceMemberLayer.h"
 #include "Classes/Layers/League/AllianceShopLayer.h"
+#include "Classes/Layers/League/AllianceTechLayer.h"
 #include "Classes/Layers/League/LeagueFunHelper.h"
 #include "Classes/Layers/League/NumAdjustCtrl.h"
 #include "tests/support/SocialGame.h"
@@ -14,19 +19,6 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-enum Row {
-  kApply = 1114,
-  kNameBox = 1124,
-  kFound = 1126,
-  kAccept = 1140,
-  kIgnoreAll = 1145,
-  kOpenDonation = 1160,
-  kDonate = 1173,
-  kPlus = 1179,
-  kBuy = 1207,
-  kAmountBox = 1309,
-};
 
 std::string errorText(ErrorCodes error) { return TableHelper::GetErrorString(error); }
 
@@ -88,7 +80,7 @@ TEST(League, WhoHasBeenExpelledUnawaresGetsAnOutsidersPages) {
   game.peer().world().leagues.dismiss(game.peer().player());
   game.openInFrame<BeaconContainLayer>();
   EXPECT_EQ(GetPlayer()->GetLeagueId(), 0);
-  EXPECT_TRUE(game.withText("创建联盟") && game.withRow(kApply));
+  EXPECT_TRUE(game.withText("创建联盟") && game.withRow(AllianceListLayer::kApply));
 }
 
 TEST(League, FoundingIsCheckedInOrder) {
@@ -105,10 +97,10 @@ TEST(League, FoundingIsCheckedInOrder) {
   for (const auto& [name, declaration, refusal] : cases) {
     game.openInFrame<BeaconContainLayer>();
     game.choose("创建联盟");
-    game.write(kNameBox, name);
+    game.write(AllianceCreateLayer::kNameBox, name);
     game.tapNode(game.find<TextFieldCtrl>());
     game.type(declaration);
-    game.tapRow(kFound);
+    game.tapRow(AllianceCreateLayer::kCreate);
     EXPECT_THAT(game.toasts(), ElementsAre(refusal));
   }
   EXPECT_EQ(game.sent("CreateLeague"), 0u);
@@ -117,13 +109,13 @@ TEST(League, FoundingIsCheckedInOrder) {
   game.peer().command("attribute PDT_GOLD 200");
   game.peer().command("refuse CreateLeague ERR_LEAGUE_SAME_NAME_EXIST");
   game.settle();
-  game.tapRow(kFound);
+  game.tapRow(AllianceCreateLayer::kCreate);
   EXPECT_THAT(game.toasts(), ElementsAre(errorText(ERR_LEAGUE_SAME_NAME_EXIST)));
-  EXPECT_EQ(game.textOfRow(kNameBox), "一二三四五六");
+  EXPECT_EQ(game.textOfRow(AllianceCreateLayer::kNameBox), "一二三四五六");
   EXPECT_EQ(GetPlayer()->GetAttribute(PDT_GOLD), 200);
 
   // The price is paid although the screen has closed.
-  game.tapRow(kFound);
+  game.tapRow(AllianceCreateLayer::kCreate);
   game.show(Node::create());
   EXPECT_EQ(game.sent("CreateLeague"), 2u);
   EXPECT_EQ(game.differences(), "");
@@ -133,11 +125,11 @@ TEST(League, ARefusedApplicantStaysUnlessHeHasJoinedElsewhere) {
   SocialGame game({"refuse AcceptLeagueRequest ERR_LAEGUE_ISFULL"});
   game.openInFrame<BeaconContainLayer>();
   game.choose("入盟申请");
-  game.tapRowBeside("西凉锦马超", kAccept);
+  game.tapRowBeside("西凉锦马超", AllianceCheckLayer::kAccept);
   EXPECT_THAT(game.toasts(), ElementsAre(errorText(ERR_LAEGUE_ISFULL)));
 
   game.peer().command("join 5000000007", *game.peer().world().findPlayer("西凉锦马超"));
-  game.tapRowBeside("西凉锦马超", kAccept);
+  game.tapRowBeside("西凉锦马超", AllianceCheckLayer::kAccept);
   EXPECT_THAT(game.toasts(), ElementsAre(errorText(ERR_LEAGUE_IS_LEAGUE_MEMBER)));
   EXPECT_FALSE(game.withText("西凉锦马超"));
 }
@@ -152,7 +144,8 @@ TEST(League, APlainMemberOnlyLooksOn) {
   game.choose("入盟申请");
   game.toasts();
   game.choose("入盟申请");
-  for (const Row row : {kAccept, kIgnoreAll}) EXPECT_FALSE(as<Button>(&game.awaitRow(row))->isEnabled());
+  for (const int row : {AllianceCheckLayer::kAccept, AllianceCheckLayer::kIgnoreAll})
+    EXPECT_FALSE(as<Button>(&game.awaitRow(row))->isEnabled());
 }
 
 TEST(League, ADoubleTapMovesAMemberByOnePost) {
@@ -185,7 +178,7 @@ TEST(League, AHeldButtonCountsEverFasterUpToTheMost) {
   const auto chooser = NumAdjustCtrl::create(0);
   chooser->setNumData(0, 200, 10);
   game.show(chooser);
-  game.press(game.withRow(kPlus)->worldBox().center());
+  game.press(game.withRow(NumAdjustCtrl::kPlusButton)->worldBox().center());
   game.advance(0.1);
   for (const int count : {5, 30, 80, 130, 180, 200}) {
     game.advance(1);
@@ -194,26 +187,26 @@ TEST(League, AHeldButtonCountsEverFasterUpToTheMost) {
   game.lift();
   chooser->showNum(3);
   game.advance(1);
-  EXPECT_EQ(game.textOfRow(kAmountBox), "30");
+  EXPECT_EQ(game.textOfRow(NumAdjustCtrl::kBox), "30");
 }
 
 TEST(League, ATypedDonationIsHeldToLimitAndPurse) {
   SocialGame game({"attribute PDT_GOLD 100"});
   game.openInFrame<BeaconContainLayer>();
   game.choose("联盟科技");
-  game.tapRow(kOpenDonation);
+  game.tapRow(AllianceTechLayer::kDonate);
   for (const auto& [gold, refusal] :
        {std::pair("99999999999999", "今日捐献元宝已达上限"), {"110", "元宝不足"}}) {
-    game.write(kAmountBox, gold);
-    game.tapRow(kDonate);
+    game.write(NumAdjustCtrl::kBox, gold);
+    game.tapRow(AllianceDonationLayer::kDonate);
     EXPECT_THAT(game.toasts(), ElementsAre(refusal));
   }
   // Nine gold are less than the least that is taken.
-  game.write(kAmountBox, "9");
-  game.tapRow(kDonate);
-  EXPECT_EQ(game.textOfRow(kAmountBox), "0");
-  as<EditBox>(game.withRow(kAmountBox))->setText("-500");
-  game.tapRow(kDonate);
+  game.write(NumAdjustCtrl::kBox, "9");
+  game.tapRow(AllianceDonationLayer::kDonate);
+  EXPECT_EQ(game.textOfRow(NumAdjustCtrl::kBox), "0");
+  as<EditBox>(game.withRow(NumAdjustCtrl::kBox))->setText("-500");
+  game.tapRow(AllianceDonationLayer::kDonate);
   game.settle();
   EXPECT_THAT(game.peer().requests("LeagueDonation"),
               ElementsAre(testing::EndsWith("10000 donateGoldNum: 0")));
@@ -224,7 +217,7 @@ TEST(League, TheShopSellsWithinScoreAndTheDaysRation) {
   SocialGame game({"attribute PDT_LEAGUESCORE 130", "refuse LeagueShopBuy ERR_SHOP_ITEM_NOT_EXIST"});
   game.openInFrame<AllianceShopLayer>();
   const auto buy = [&](std::string_view price) {
-    game.tapRowBeside(price, kBuy);
+    game.tapRowBeside(price, AllianceShopLayer::kBuy);
     return game.toasts();
   };
   EXPECT_THAT(buy("25贡献"), ElementsAre(errorText(ERR_SHOP_ITEM_NOT_EXIST)));

@@ -19,8 +19,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kGrowthTab = 6501, kDailyTab = 6502, kClaim = 6505, kRefresh = 2209;
-
 int claimableAward() { return MissionModel::ofType(kGrowthAwardType).at(0).missionId; }
 
 TEST(Missions, ProgressIsReadByTheMissionsKind) {
@@ -48,9 +46,9 @@ TEST(Missions, ARefusedClaimIsTakenBackAndListedAgain) {
   PlayerGame game({"refuse SubmitMission ERR_MISSION_UNCOMPLETED"});
   game.setPace(TestApp::Hasty);
   showOnScene(MissionLayer::create(0), scene_z::kPage, scene_tag::kMissions);
-  game.tapRow(kGrowthTab);
+  game.tapRow(MissionLayer::kGrowthButton);
   const int rows = game.await<GrowthAward>().rowCount();
-  game.tapRowBeside("主公达到15级", kClaim);
+  game.tapRowBeside("主公达到15级", GrowthAward::kClaim);
   EXPECT_EQ(game.find<GrowthAward>()->rowCount(), rows - 1);
   game.settle();
   game.advance(0.2);
@@ -62,10 +60,10 @@ TEST(Missions, AQuestionKeepsItsAnswerWhenAnEarlierReplyRedrawsItsPage) {
   PlayerGame game({"exdata DailyMissionRefreshCount 1", "delay SubmitMission 1"});
   game.setPace(TestApp::Hasty);
   showOnScene(MissionLayer::create(0), scene_z::kPage, scene_tag::kMissions);
-  game.tapRow(kGrowthTab);
-  game.tapRowBeside("主公达到15级", kClaim);
-  game.tapRow(kDailyTab);
-  game.tapRow(kRefresh);
+  game.tapRow(MissionLayer::kGrowthButton);
+  game.tapRowBeside("主公达到15级", GrowthAward::kClaim);
+  game.tapRow(MissionLayer::kDailyButton);
+  game.tapRow(EveryDayMission::kRefresh);
   auto& question = game.await<ConfirmDialog>();
   game.advance(2);
   question.onOkClick();

@@ -10,7 +10,6 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-enum Row { kDecline = 1224, kTencent = 1227, kAwardsClaimed = 1333 };
 constexpr int kGuanYu = 10002, kPurpleSabre = 504;
 
 struct RecordingHost : HostCalls {
@@ -28,11 +27,11 @@ TEST(Share, OnlyPurpleHeroesAndEquipmentAreOfferedOneAfterTheOther) {
     ShareToFriendLayer::shareItem(item);
   game.awaitText("关羽");
   // Without a renderer there is no screenshot.
-  game.tapRow(kTencent);
+  game.tapRow(ShareToFriendLayer::kTencentButton);
   EXPECT_THAT(host.shares,
               ElementsAre("1|刘玄德求贤若渴，\n喜得名将关羽！\n填写邀请码 " + GetPlayer()->GetInviteCode() +
                           "，\n与我共图大业。（来自《城与阵》）|"));
-  game.tapRow(kDecline);
+  game.tapRow(ShareToFriendLayer::kClose);
   game.step();
   EXPECT_FALSE(game.find<ShareToFriendLayer>() || global().popUpShowing);
   EXPECT_EQ(shareContentFilter("{#00112233百}分%{#00"), "百分");
@@ -81,11 +80,11 @@ TEST(Share, TheNextOfferKnowsOfAnAwardThatArrivesLate) {
   RecordingHost host;
   for (const int item : {kGuanYu, kPurpleSabre}) ShareToFriendLayer::shareItem(item);
   game.step();
-  game.tapRow(kTencent);
-  const std::string before = game.textOfRow(kAwardsClaimed);
+  game.tapRow(ShareToFriendLayer::kTencentButton);
+  const std::string before = game.textOfRow(ShareToFriendLayer::kAwardsClaimed);
   ShareToFriend::onShareCallback(ShareToFriend::kShared);
   game.settle();
-  EXPECT_NE(game.textOfRow(kAwardsClaimed), before);
+  EXPECT_NE(game.textOfRow(ShareToFriendLayer::kAwardsClaimed), before);
 }
 
 TEST(Share, AClaimMadeBeforeTheSignInIsRenewedIsMadeAgain) {

@@ -4,7 +4,10 @@
 #include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Layers/Social/AreaMessageLayer.h"
 #include "Classes/Layers/Social/NearFriendTableView.h"
+#include "Classes/Layers/Social/SNFriendShot.h"
 #include "Classes/Layers/Social/SNInviteLayer.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
+#include "Classes/Layers/Social/UserShotLayer.h"
 #include "tests/support/SocialGame.h"
 
 namespace game {
@@ -12,17 +15,6 @@ namespace {
 
 using namespace engine;
 using testing::ElementsAre;
-
-enum Row {
-  kMailTab = 1023,
-  kTakeGift = 1031,
-  kAccept = 1041,
-  kHeroLevel = 1044,
-  kReceiveAward = 1152,
-  kOpenTalk = 7001,
-  kTalkBox = 7002,
-  kCloseTalk = 7008,
-};
 
 void hearFrom(SocialGame& game, const std::string& name, const std::string& text) {
   Add_Message(
@@ -50,9 +42,9 @@ TEST(Friends, WhoHasNoneIsShownTheInvitations) {
 TEST(Friends, TheEleventhGiftOfADayIsNotTaken) {
   SocialGame game({"exdata DayReceivePhysical 9"});
   game.openSocial();
-  game.tapRowBeside("孙仲谋", kTakeGift);
+  game.tapRowBeside("孙仲谋", SNFriendShot::kReceive);
   game.toasts();
-  game.tapRowBeside("江东小乔", kTakeGift);
+  game.tapRowBeside("江东小乔", SNFriendShot::kReceive);
   EXPECT_THAT(game.toasts(), ElementsAre(TableHelper::GetErrorString(ERR_FRIEND_RECEIVEPHYSICAL_FULL)));
   EXPECT_EQ(game.sent("ReceiveFriendPhysical"), 1u);
 }
@@ -80,14 +72,14 @@ TEST(Friends, WhatWasBookedAheadOfARefusalIsTakenBack) {
   for (const std::string method : {"ReceiveFriendPhysical", "DeleteFriend", "ReceiveActiveAward"})
     game.peer().command("refuse " + method + " ERR_ARGUMNET_ERROR");
   game.openSocial();
-  game.tapRowBeside("孙仲谋", kTakeGift);
+  game.tapRowBeside("孙仲谋", SNFriendShot::kReceive);
   game.settle();
-  game.tapRowBeside("江东小乔", kHeroLevel);
+  game.tapRowBeside("江东小乔", UserShotLayer::kHeroLevel);
   game.choose("删除");
   game.settle();
   EXPECT_TRUE(game.withText("江东小乔"));
   game.choose("邀请有礼");
-  game.tapRowBeside("邀请1位好友", kReceiveAward);
+  game.tapRowBeside("邀请1位好友", SNInviteLayer::kReceive);
   EXPECT_FALSE(game.withText("邀请1位好友"));
   game.settle();
   EXPECT_TRUE(game.withText("邀请1位好友"));
@@ -99,7 +91,8 @@ TEST(Friends, TwoAnswersOnTheirWayReachTheRightPeople) {
   game.openSocial();
   game.choose("好友申请");
   for (const char* name : {"西凉锦马超", "闭月貂蝉"})
-    as<Button>(game.withRow(kAccept, game.awaitText(name).parent()->parent()))->send(Button::Release);
+    as<Button>(game.withRow(SNFriendShot::kAccept, game.awaitText(name).parent()->parent()))
+        ->send(Button::Release);
   game.settle();
   EXPECT_EQ(GetPlayer()->GetFriendsCount(), 5);
   EXPECT_EQ(game.differences(), "");
@@ -118,7 +111,7 @@ TEST(Mail, WhatFindsNoRoomStaysAttachedAndSilverIsBookedOnce) {
   SocialGame game({"bag EQUIP 11 100", "mail system 礼 收下 0 700 501 1", "delay ReceiveMailItem 1"});
   const int silver = GetPlayer()->GetAttribute(PDT_MONEY);
   game.openSocial();
-  game.tapRow(kMailTab);
+  game.tapRow(SocialNetworkLayer::kMailTab);
   game.choose("礼");
   auto& takeAll = *as<Button>(&game.awaitText("领取附件"));
   takeAll.send(Button::Release);
@@ -132,7 +125,7 @@ TEST(Mail, WhatFindsNoRoomStaysAttachedAndSilverIsBookedOnce) {
 TEST(Mail, ALetterThatComesWhileTheBoxIsOpenAppears) {
   SocialGame game;
   game.openSocial();
-  game.tapRow(kMailTab);
+  game.tapRow(SocialNetworkLayer::kMailTab);
   game.settle();
   game.peer().command("mail system 新到 刚刚写好");
   game.settle();
@@ -142,7 +135,7 @@ TEST(Mail, ALetterThatComesWhileTheBoxIsOpenAppears) {
 TEST(Mail, ALetterIsNeitherEmptyNorRudeAndOutlastsARefusal) {
   SocialGame game({"refuse SendMailByUUID ERR_CHAR_NOT_EXIST"});
   game.openSocial();
-  game.tapRowBeside("孙仲谋", kHeroLevel);
+  game.tapRowBeside("孙仲谋", UserShotLayer::kHeroLevel);
   game.choose("写信");
   game.choose("寄出");
   EXPECT_THAT(game.toasts(), ElementsAre("请先写下想说的话"));
@@ -174,22 +167,22 @@ TEST(Nearby, TheUnreadComeFirstAndTheOthersKeepTheirOrder) {
 TEST(Nearby, ATalkIsShownAsItGoesAndComesBackFromTheDevice) {
   SocialGame game;
   openNearby(game);
-  game.tapRowBeside("名号 孙仲谋", kOpenTalk);
+  game.tapRowBeside("名号 孙仲谋", NearFriendTableView::kOpenButton);
   hearFrom(game, "孙仲谋", "在吗");
   EXPECT_FALSE(GetPlayer()->AreaIsHaveNewMessage());
-  game.write(kTalkBox, "不用外挂");
+  game.write(AreaMessageLayer::kBox, "不用外挂");
   game.choose("发送");
   EXPECT_EQ(game.peer().world().findPlayer("孙仲谋")->record.areamessagelist(0).content(), "不用**");
   hearFrom(game, "曹孟德", "我呢");
   EXPECT_TRUE(GetPlayer()->AreaIsHaveNewMessage());
   EXPECT_FALSE(game.withText("我呢"));
-  game.tapRow(kCloseTalk);
+  game.tapRow(AreaMessageLayer::kClose);
 
   GetPlayer()->clearForRelogin();
   game.fetch();
   EXPECT_THAT(GetPlayer()->areaMessageLists, testing::IsEmpty());
   openNearby(game);
-  game.tapRowBeside("名号 孙仲谋", kOpenTalk);
+  game.tapRowBeside("名号 孙仲谋", NearFriendTableView::kOpenButton);
   EXPECT_GT(game.awaitText("在吗").worldBox().y, game.awaitText("不用外挂").worldBox().y);
   EXPECT_EQ(game.find<AreaMessageTable>()->child<TableView>(1)->rowCount(), 2);
 }
@@ -201,7 +194,7 @@ TEST(Nearby, ATalkIsStillThereWhenTheGameStartsAnew) {
     game.moveHome(home.path());
     openNearby(game);
     if (isFirstStart) hearFrom(game, "孙仲谋", "在吗");
-    game.tapRowBeside("名号 孙仲谋", kOpenTalk);
+    game.tapRowBeside("名号 孙仲谋", NearFriendTableView::kOpenButton);
     game.awaitText("在吗");
   }
 }

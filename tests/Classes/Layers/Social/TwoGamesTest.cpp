@@ -10,9 +10,17 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
+#include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
+#include "Classes/Layers/League/AllianceCheckLayer.h"
+#include "Classes/Layers/League/AllianceListLayer.h"
+#include "Classes/Layers/Social/SNFriendShot.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
+#include "Classes/Layers/Social/UserShotLayer.h"
 #include "Classes/Object/Building/BeaconBuilding.h"
+#include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Util/MD5.h"
 #include "net/NetworkManager.h"
 #include "tests/support/BootedGame.h"
@@ -23,23 +31,6 @@ namespace {
 using namespace engine;
 namespace fs = std::filesystem;
 
-enum Row {
-  kChatBox = 286,
-  kSend = 291,
-  kCloseChat = 292,
-  kSocialButton = 306,
-  kChatButton = 311,
-  kCloseBuilding = 503,
-  kOpenBuilding = 964,
-  kCloseSocial = 1021,
-  kMailTab = 1023,
-  kAdd = 1038,
-  kAcceptFriend = 1041,
-  kHeroLevel = 1044,
-  kLeagueButton = 1102,
-  kApply = 1114,
-  kAcceptMember = 1140,
-};
 constexpr char kPassword[] = "for-this-test";
 // The one limit on waiting for the other game or the server, however busy the machine is.
 constexpr unsigned kLongestSeconds = 540;
@@ -59,20 +50,20 @@ class Player : public BootedGame {
     write("请输入账号", account);
     write("请输入密码", kPassword);
     tapText("登录");
-    awaitRow(kChatButton);
+    awaitRow(MainLayer::kChatButton);
     settle();
   }
 
   void openSocial() {
-    tapRow(kSocialButton);
+    tapRow(MainLayer::kSocialButton);
     settle();
   }
   void say(std::string_view tab, std::string_view text) {
-    tapRow(kChatButton);
+    tapRow(MainLayer::kChatButton);
     choose(tab);
-    write(kChatBox, text);
-    tapRow(kSend);
-    tapRow(kCloseChat);
+    write(ChatLayer::kBox, text);
+    tapRow(ChatLayer::kSend);
+    tapRow(ChatLayer::kClose);
   }
   bool hasHeard(std::string_view line) const {
     return std::ranges::count(GetPlayer()->commonChatData, line, &ChatLine::text) > 0;
@@ -83,17 +74,17 @@ class Player : public BootedGame {
   template <class Visit>
   void inLeagueScreens(Visit visit) {
     // After a visit the beacon is still chosen, and the first tap lets go of it.
-    for (int taps = 0; taps < 2 && !withRow(kOpenBuilding); ++taps) {
+    for (int taps = 0; taps < 2 && !withRow(BuildingPanel::kOpen); ++taps) {
       tapNode(&await<BeaconBuilding>());
       advance(0.5);
     }
-    tapRow(kOpenBuilding);
-    tapRow(kLeagueButton);
+    tapRow(BuildingPanel::kOpen);
+    tapRow(BeaconBuilding::kLeagueButton);
     settle();
     visit();
     settle();
-    tapRow(kCloseBuilding);
-    awaitRow(kChatButton);
+    tapRow(FrameSpec::kStandardClose);
+    awaitRow(MainLayer::kChatButton);
   }
 };
 
@@ -109,22 +100,22 @@ void playGuest(Player& guest) {
   guest.write("输入主公名号", "东");
   guest.choose("搜索");
   guest.settle();
-  guest.tapRowBeside("东道", kAdd);
+  guest.tapRowBeside("东道", SNFriendShot::kAdd);
   guest.settle();
-  guest.tapRow(kCloseSocial);
-  guest.inLeagueScreens([&] { guest.tapRowBeside("双雄会", kApply); });
+  guest.tapRow(SocialNetworkLayer::kClose);
+  guest.inLeagueScreens([&] { guest.tapRowBeside("双雄会", AllianceListLayer::kApply); });
   guest.say("世界", "已申请");
 
   guest.hear("[联盟]东道: 欢迎");
   guest.openSocial();
   guest.awaitText("东道");
   guest.settle();
-  guest.tapRow(kMailTab);
+  guest.tapRow(SocialNetworkLayer::kMailTab);
   guest.settle();
   guest.choose("来自东道的信");
   guest.awaitText("见字如面");
   guest.settle();
-  guest.tapRow(kCloseSocial);
+  guest.tapRow(SocialNetworkLayer::kClose);
   guest.inLeagueScreens([&] { guest.awaitText("2/20"); });
   guest.hear("[私聊]东道对您说: 悄悄话");
   guest.say("私聊", "收到");
@@ -138,26 +129,26 @@ void playHost(Player& host) {
   host.inLeagueScreens([&] {
     host.choose("入盟申请");
     host.settle();
-    host.tapRowBeside("远客", kAcceptMember);
+    host.tapRowBeside("远客", AllianceCheckLayer::kAccept);
   });
   host.openSocial();
   host.choose("好友申请");
   host.settle();
-  host.tapRowBeside("远客", kAcceptFriend);
+  host.tapRowBeside("远客", SNFriendShot::kAccept);
   host.settle();
   host.choose("好友申请");
   host.settle();
-  host.tapRowBeside("远客", kHeroLevel);
+  host.tapRowBeside("远客", UserShotLayer::kHeroLevel);
   host.choose("写信");
   host.tapNode(host.find<TextFieldCtrl>());
   host.type("见字如面");
   host.choose("寄出");
   host.settle();
-  host.tapRowBeside("远客", kHeroLevel);
+  host.tapRowBeside("远客", UserShotLayer::kHeroLevel);
   host.choose("私聊");
-  host.write(kChatBox, "悄悄话");
-  host.tapRow(kSend);
-  host.tapRow(kCloseChat);
+  host.write(ChatLayer::kBox, "悄悄话");
+  host.tapRow(ChatLayer::kSend);
+  host.tapRow(ChatLayer::kClose);
   host.say("联盟", "欢迎");
   host.hear("[私聊]远客对您说: 收到");
 }

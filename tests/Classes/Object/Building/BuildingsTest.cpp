@@ -74,19 +74,19 @@ TEST(CityHall, LeviesRunOutAndARefusedOneIsGivenBack) {
   CityGame game({"exdata DayCityImpose 4"});
   game.at(game.kHall)->openBuildNodeUI();
   game.tapText("征收");
-  EXPECT_FALSE(as<Button>(game.withRow(902))->isEnabled());
+  EXPECT_FALSE(as<Button>(game.withRow(BaseCommandBuilding::kLevy))->isEnabled());
   for (const int price : {3, 6}) {
     const int gold = held(PDT_GOLD);
     game.at<BaseCommandBuilding>(game.kHall)->forceLevy();
     EXPECT_EQ(gold - held(PDT_GOLD), price);
   }
-  EXPECT_EQ(game.textOfRow(907), "9");
+  EXPECT_EQ(game.textOfRow(BaseCommandBuilding::kPrice), "9");
   game.settle();
   game.peer().command("refuse CityImpose ERR_UNKNOWN");
   game.at<BaseCommandBuilding>(game.kHall)->forceLevy();
   game.settle();
   EXPECT_EQ(GetPlayer()->GetExData(DayCityImposeForce), 2);
-  EXPECT_EQ(game.textOfRow(907), "9") << "the open frame follows";
+  EXPECT_EQ(game.textOfRow(BaseCommandBuilding::kPrice), "9") << "the open frame follows";
   EXPECT_EQ(game.differences(), "");
 }
 
@@ -99,7 +99,7 @@ TEST(CityProduction, WhatDoesNotFitStaysAndALevelUpKeepsTheOldRate) {
   EXPECT_EQ(game.toast(), "木材增加50");
   EXPECT_FALSE(yard->isSelected());
   EXPECT_EQ(GetPlayer()->getCurrentCanCollectCount(yard->createId()), ready - 50);
-  EXPECT_TRUE(game.withRow(841, yard));
+  EXPECT_TRUE(game.withRow(ProductionBuilding::kStorageFullBubble, yard));
   yard->_collect();
   EXPECT_EQ(game.toast(), "木材已达储量上限");
 
@@ -115,11 +115,11 @@ TEST(CityProduction, WhatDoesNotFitStaysAndALevelUpKeepsTheOldRate) {
 TEST(CityTree, ItNeedsItsPriceAndStaysWhenRefused) {
   CityGame game({"attribute PDT_MONEY 199"});
   game.tapCell(game.kTree);
-  game.tapRow(966);
+  game.tapRow(BuildingPanel::kFell);
   EXPECT_EQ(game.toast(), "银两不足，砍伐需要200银两");
-  EXPECT_EQ(game.withRow(971)->color(), kLackingColor);
+  EXPECT_EQ(game.withRow(BuildingPanel::kPrice)->color(), kLackingColor);
   GetPlayer()->SetAttribute(PDT_MONEY, 200, false);
-  game.tapRow(966);
+  game.tapRow(BuildingPanel::kFell);
   game.tapText("确定");
   game.settle();
   game.step();
@@ -131,7 +131,7 @@ TEST(CityBuilders, NobodyPaysForARestThatHasEnded) {
   CityGame game({"slot 3 11 0 24", "timer 3 11 3", "slot 3 17 0 24", "timer 3 17 4000"});
   const int gold = held(PDT_GOLD);
   game.at<HouseBuilding>(game.kHouse)->ControlButtonCallBackResetRetTime();
-  EXPECT_FALSE(game.withRow(550)) << "two gold are worth no favour";
+  EXPECT_FALSE(game.withRow(HouseRelationDialog::kFavours)) << "two gold are worth no favour";
   game.tapText("取消");
   game.at(game.kWoodStore)->buildLevelUp();
   game.advance(5);
@@ -222,16 +222,15 @@ TEST(CityBuilding, TheGuideExplainsANewSmithy) {
 }
 
 TEST(CityPanels, TheTentOffersItsFirstLevelUpAfterFivePracticeRaids) {
-  constexpr int kOpen = 964, kTentLevelUp = 967;
   CityGame game({"raze", "building 124 9 10"});
   game.tapCell({9, 10});
-  EXPECT_TRUE(game.withRow(kOpen));
+  EXPECT_TRUE(game.withRow(BuildingPanel::kOpen));
   for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
-    EXPECT_FALSE(game.withRow(kTentLevelUp)) << slot;
+    EXPECT_FALSE(game.withRow(BuildingPanel::kTentLevelUp)) << slot;
     setSlot(*GetPlayer()->getBuildByType(BT_TENT), slot, 1);
     game.step();
   }
-  EXPECT_TRUE(game.withRow(kTentLevelUp));
+  EXPECT_TRUE(game.withRow(BuildingPanel::kTentLevelUp));
 }
 
 TEST(CityHelpers, OffersRoundUpAndStopAtTheDaysLimit) {

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Common/ResourceBar/HeadUp.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Gauge.h"
 #include "tests/support/CityGame.h"
@@ -16,7 +17,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kBuildButton = 303, kBadgeDisc = 6509;
+constexpr int kBadgeDisc = 6509;
 
 MainLayer& headUp() { return *sceneChild<MainLayer>(scene_tag::kMainLayer); }
 bool showsButtons() { return headUp().child(MainLayer::kBagTag)->isVisible(); }
@@ -53,7 +54,7 @@ TEST(MainScreen, TheButtonsComeBackWhenABuildingClosesAPage) {
   EXPECT_TRUE(showsButtons());
 
   game.advance(0.3);
-  game.tapRow(kBuildButton);
+  game.tapRow(MainLayer::kBuildButton);
   game.tapText("木仓");
   game.tapCell({10, 10});
   EXPECT_FALSE(showsButtons()) << "not while a ghost is out";
@@ -109,7 +110,7 @@ TEST(MainScreen, WhatWasBookedWhileTheSignInWasLostIsUndoneAfterItsRenewal) {
 }
 
 TEST(MainScreen, TheRaidDotAndTheStaminaRingFollowThePlayer) {
-  constexpr int kRaidDotTag = 503, kArcTag = 3, kBuyStamina = 316;
+  constexpr int kRaidDotTag = 503, kArcTag = 3;
   CityGame game({"attribute PDT_PHYSICAL 30"});
   for (const int raids : {1, 0}) {
     GetPlayer()->SetExData(CityDefenseCount, raids);

@@ -6,6 +6,7 @@
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/BuildingWorker.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Scene/City/MainLayer.h"
 #include "tests/support/CityGame.h"
 
 namespace game {
@@ -143,7 +144,7 @@ TEST(CityMap, ADamagedCityShowsTheRestAndTakesTaps) {
   game.tapRow(FrameSpec::kStandardClose);
   game.tapCell({6, 20});
   EXPECT_FALSE(game.grid().getActivatedNode()) << "it is let go where it overlaps";
-  game.tapRow(303);
+  game.tapRow(MainLayer::kBuildButton);
   game.tapText("建造");
 }
 

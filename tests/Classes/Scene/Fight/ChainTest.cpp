@@ -16,6 +16,7 @@
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
+#include "Classes/Scene/Fight/PlacementFightLayer.h"
 #include "Classes/Scene/Fight/StarFightLayer.h"
 #include "engine/base/Files.h"
 #include "engine/base/Settings.h"
@@ -222,7 +223,7 @@ TEST_F(Chain, TheOpeningWaitsForItsFilm) {
 }
 
 struct StarFight : Chain {
-  static constexpr int kStage = 12, kAutoButton = 21070, kGoButton = 21042;
+  static constexpr int kStage = 12;
   static constexpr Point kCells[] = {{800, 544}, {864, 480}, {864, 160}};
 
   StarFightLayer& enter(int stage = kStage) {
@@ -237,7 +238,7 @@ struct StarFight : Chain {
   // The panel's heroes, from the left.
   std::vector<HeroItemNode*> offered() {
     std::vector<HeroItemNode*> heroes;
-    for (engine::Node* node : game.withRow(kGoButton)->parent()->children()) {
+    for (engine::Node* node : game.withRow(PlacementFightLayer::kNextRoundButton)->parent()->children()) {
       if (auto* hero = engine::as<HeroItemNode>(node)) heroes.push_back(hero);
     }
     return heroes;
@@ -245,7 +246,7 @@ struct StarFight : Chain {
   void dragIn(int hero, Point cell) { game.drag(offered().at(hero)->worldBox().center(), cell); }
   void playToTheEnd() {
     enter();
-    game.tapRow(kAutoButton);
+    game.tapRow(StarFightLayer::kAutoButton);
     game.hurryUntil([&] { return game.withText("我军大胜"); });
   }
 };
@@ -270,7 +271,7 @@ TEST_F(StarFight, ReinforcementsComeWithinThePointsAndOnlyOnMarkedCells) {
   EXPECT_THAT(game.takeToasts(), SizeIs(1));
   EXPECT_EQ(fight.zoomNode()->position(), Point());
 
-  engine::Node& go = *game.withRow(kGoButton);
+  engine::Node& go = *game.withRow(PlacementFightLayer::kNextRoundButton);
   game.tapNode(&go);
   game.tapNode(&go);
   ASSERT_EQ(fight.heroesByIndex().size(), units + 2);
@@ -286,7 +287,7 @@ TEST_F(StarFight, TheGuideLendsAHeroAndLeadsThroughHisPlacing) {
   while (GetPlayer()->GetBagItemsCount(HEROUSED) > 1) GetPlayer()->DeleteBagItem(HEROUSED, 1);
   const StarFightLayer& fight = enter(kFirstStage);
   game.hurryUntil([&] { return game.find<YindaoLayer>(); });
-  EXPECT_FALSE(game.withRow(kAutoButton));
+  EXPECT_FALSE(game.withRow(StarFightLayer::kAutoButton));
   ASSERT_THAT(offered(), SizeIs(1));
   // The first step only explains, and ends with its button.
   game.advance(0.5);
@@ -295,7 +296,7 @@ TEST_F(StarFight, TheGuideLendsAHeroAndLeadsThroughHisPlacing) {
   game.advance(0.5);
   dragIn(0, kCells[1]);
   game.advance(0.5);
-  game.tapRow(kGoButton);
+  game.tapRow(PlacementFightLayer::kNextRoundButton);
   game.advance(0.5);
   EXPECT_FALSE(game.find<YindaoLayer>());
   EXPECT_EQ(fight.heroesByIndex().rbegin()->second->getHeroDataId(), kLentHero);
@@ -334,7 +335,7 @@ TEST_F(StarFight, AnAwardThatComesAfterTheResultIsBookedAndListedAllTheSame) {
 TEST_F(StarFight, APauseInTheLastMomentDoesNotHoldTheResultBack) {
   game.peer().command("drop Client_DoFuben");
   FightLayer& fight = enter();
-  game.tapRow(kAutoButton);
+  game.tapRow(StarFightLayer::kAutoButton);
   game.hurryUntil([&] { return game.withText("我军大胜"); });
   fight.setPaused(true);
   EXPECT_LT(game.hurryUntil([&] { return game.find<FightResultLayer>(); }), 6);

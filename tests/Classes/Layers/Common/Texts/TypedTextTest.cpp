@@ -6,8 +6,11 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Chat/Chatmini.h"
+#include "Classes/Layers/League/AllianceListLayer.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
 #include "Classes/Layers/Social/AreaMessageLayer.h"
+#include "Classes/Layers/Social/SocialNetworkLayer.h"
+#include "Classes/Layers/Social/UserShotLayer.h"
 #include "Classes/Object/Player/ChatLines.h"
 #include "engine/draw/ClipNode.h"
 #include "engine/ui/ScrollView.h"
@@ -17,8 +20,6 @@ namespace game {
 namespace {
 
 using namespace engine;
-
-enum Row { kMailTab = 1023, kHeroLevel = 1044, kDetails = 1115 };
 
 std::string repeated(std::string_view piece, int times) {
   std::string text;
@@ -86,12 +87,12 @@ class TypedText : public testing::TestWithParam<size_t> {
 TEST_P(TypedText, StaysInItsFrameOnEveryScreen) {
   server().GetNearData(0);
   game.openSocial();
-  game.tapRow(kHeroLevel);
+  game.tapRow(UserShotLayer::kHeroLevel);
   look();
   game.choose("写信");
   look();
   game.choose("取消");
-  game.tapRow(kMailTab);
+  game.tapRow(SocialNetworkLayer::kMailTab);
   look();
   game.tap({300, 330});
   game.awaitText("返回");
@@ -111,7 +112,7 @@ TEST_P(TypedText, StaysInItsFrameOnEveryScreen) {
     game.choose(tab);
     look();
   }
-  game.tapRow(kDetails);
+  game.tapRow(AllianceListLayer::kDetailButton);
   look();
 
   game.show(Node::create());
