@@ -19,7 +19,7 @@ constexpr float kColumnShift = 200;
 constexpr int kDisabledOpacity = 110;
 // A page's button has the place of its number.
 constexpr float kColumnPlaces = 4;
-constexpr std::pair<Row, MenuCreator::MenuType> kPageButtons[] = {
+constexpr std::pair<MenuLayer::Row, MenuCreator::MenuType> kPageButtons[] = {
     {kHelpButton, MenuCreator::kHelp},
     {kHeroBookButton, MenuCreator::kHeroBook},
     {kEquipmentBookButton, MenuCreator::kEquipmentBook}};
