@@ -9,6 +9,7 @@
 #include "Classes/Core/MyDirectoryProxy.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/LoadingProgerssBarThreadSafe.h"
@@ -167,8 +168,7 @@ void LoadingLayer::onVersion(const std::string& serverVersion) {
   global().setState(ESS_VERSION_RECEIVED);
   versions().GetServerFullVersion() = serverVersion;
   global().statBehavior(kStepVersionReceived);
-  if (versions().GetServerResourceVer() == kClosedVersion)
-    stopWith(TableHelper::GetLocalDictUtf8Content(kTextVersionClosed));
+  if (versions().GetServerResourceVer() == kClosedVersion) stopWith(localText(kTextVersionClosed));
 }
 
 void LoadingLayer::askUniqueNumber() {
@@ -318,9 +318,7 @@ void LoadingLayer::createDownloadProgressBar(int textId) {
   add(bar_, 0, kBarTag);
 }
 
-void LoadingLayer::showStatus(int textId) {
-  showStatus(TableHelper::GetLocalDictUtf8Content(textId), kStatusFontSize);
-}
+void LoadingLayer::showStatus(int textId) { showStatus(localText(textId), kStatusFontSize); }
 
 void LoadingLayer::showStatus(std::string_view text, float fontSize) {
   if (!status_) {

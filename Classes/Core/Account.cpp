@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SettingKeys.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/TableHelper.h"
 #include "DataContract.pb.h"
 #include "engine/base/Settings.h"
@@ -19,7 +20,7 @@ void useStoredAccount(Global& global) {
 }
 
 std::string signInErrorText(int error) {
-  if (error == ERR_ACCOUNT_FREEZED) return TableHelper::GetLocalDictUtf8Content(kTextAccountFrozen);
+  if (error == ERR_ACCOUNT_FREEZED) return localText(kTextAccountFrozen);
   const char* text = TableHelper::GetErrorString(error);
   return text ? text : "";
 }

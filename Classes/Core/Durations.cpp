@@ -30,6 +30,8 @@ constexpr int kSecondsInMonth = 30 * kSecondsInDay, kSecondsInYear = 365 * kSeco
 
 }  // namespace
 
+int secondsUntil(int64_t time) { return std::max(global().getDiffSecond(time), 0); }
+
 std::string durationText(int seconds) {
   const int days = seconds / kSecondsInDay, hours = seconds % kSecondsInDay / kSecondsInHour;
   const int minutes = seconds % kSecondsInHour / kSecondsInMinute, rest = seconds % kSecondsInMinute;
@@ -53,8 +55,7 @@ std::string ageText(int64_t time) {
 }
 
 std::string countdownText(int64_t time) {
-  const int left = std::max(global().getDiffSecond(time), 0), minutes = left / kSecondsInMinute,
-            seconds = left % kSecondsInMinute;
+  const int left = secondsUntil(time), minutes = left / kSecondsInMinute, seconds = left % kSecondsInMinute;
   if (left < kSecondsInHour) return formatText("%02d:%02d", minutes, seconds);
   return formatText("%02d:%02d:%02d", left / kSecondsInHour, left % kSecondsInHour / kSecondsInMinute,
                     seconds);

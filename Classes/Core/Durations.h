@@ -6,6 +6,9 @@
 
 namespace game {
 
+// To a moment on the server's clock; 0 once it has come.
+int secondsUntil(int64_t time);
+
 // In the two largest units, as in "2 hours 5 minutes".
 std::string durationText(int seconds);
 // How long ago that moment was, in its largest unit.

@@ -15,6 +15,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Texts.h"
 #include "Classes/Update/CVersion.h"
 #include "Classes/Util/MD5.h"
@@ -143,7 +144,7 @@ void Global::LoginUCByUserNamePwd() {
   serverProxy_->LoginUCBySid(hook::channelGameId(), userName, [this](const ErrorCodes& error) {
     if (error != ERR_OK) {
       const std::string text = signInErrorText(error);
-      text.empty() ? hook::showError(error) : hook::showToast(text);
+      text.empty() ? toastError(error) : toast(text);
     }
     setState(error == ERR_OK ? SceneState::ESS_ACCOUNT_LOGGED_IN : SceneState::ESS_ACCOUNT_LOGIN_FAILED);
   });

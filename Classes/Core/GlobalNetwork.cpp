@@ -11,8 +11,8 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "DataContract.pb.h"
 #include "Protocol/Method.h"
 #include "engine/base/Clock.h"
@@ -182,7 +182,7 @@ void Global::endRenewal(int error) {
   // A player who has yet to name his character gets the second code.
   if (error != ERR_OK && error != ERR_NAME_IN_USE) {
     const std::string text = signInErrorText(error);
-    return showFarewell(text.empty() ? TableHelper::GetLocalDictUtf8Content(kTextNetworkError) : text);
+    return showFarewell(text.empty() ? localText(kTextNetworkError) : text);
   }
   inBackground_ = false;
   // Requests were refused while the sign-in was lost, and replies and pushes have gone with the old
@@ -226,7 +226,7 @@ void Global::onServiceUnavailable() {
   engine::Scene* scene = director().running();
   // Requests that fail together tell the player once.
   if (scene && !isNetworkDialogShown()) {
-    const auto dialog = hook::createConfirmDialog(TableHelper::GetLocalString("your_network_is_unavailable"),
+    const auto dialog = hook::createConfirmDialog(localText("your_network_is_unavailable"),
                                                   touch_priority::kNetworkDialog, [this] {
                                                     if (signInOwed_) renewSignIn();
                                                   });
@@ -238,7 +238,7 @@ void Global::onServiceUnavailable() {
   hook::dropAssistingFriend();
 }
 
-void Global::onNetworkError() { showFarewell(TableHelper::GetLocalDictUtf8Content(kTextNetworkError)); }
+void Global::onNetworkError() { showFarewell(localText(kTextNetworkError)); }
 
 void Global::showFarewell(std::string_view text) {
   engine::Scene* scene = director().running();

@@ -15,9 +15,10 @@
 #include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SettingKeys.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Core/VideoPlayerLayerImpl.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Util/ClientTime.h"
 #include "DataContract.pb.h"
 #include "engine/base/Settings.h"
@@ -67,29 +68,29 @@ std::vector<Ref<engine::Picture>> cutGrid(std::string_view path, int frameCount,
   return frames;
 }
 
-const char* bagWord(int bagType) {
+std::string bagWord(int bagType) {
   switch (bagType) {
     case CARRY:
-      return TableHelper::GetLocalString("carry");
+      return localText("carry");
     case HERO:
-      return TableHelper::GetLocalString("hero");
+      return localText("hero");
     case EQUIP:
-      return TableHelper::GetLocalString("equip");
+      return localText("equip");
     case PIECE:
-      return TableHelper::GetLocalString("piece");
+      return localText("piece");
     default:
       return "";
   }
 }
 
-const char* resourceWord(int resourceType) {
+std::string resourceWord(int resourceType) {
   switch (resourceType) {
     case PDT_PHYSICAL:
-      return TableHelper::GetLocalString("physical");
+      return localText("physical");
     case PDT_WOOD:
-      return TableHelper::GetLocalString("wood");
+      return localText("wood");
     case PDT_STONE:
-      return TableHelper::GetLocalString("stone");
+      return localText("stone");
     default:
       return "";
   }
@@ -136,7 +137,7 @@ Ref<engine::Animation> Global::createAnimateByImage(std::string_view path, int f
                                                     float delay, bool cache) {
   auto frames = cutGrid(path, frameCount, columns);
   if (frames.empty()) {
-    hook::showToast("Image Path is error");
+    toast("Image Path is error");
     return nullptr;
   }
   const auto animation =
@@ -149,7 +150,7 @@ Ref<engine::Sprite> Global::getFirstLittleImage(std::string_view path, int frame
                                                 float scale) {
   const auto frames = cutGrid(path, frameCount, columns);
   if (frames.empty()) {
-    hook::showToast("the buildres.txt is error");
+    toast("the buildres.txt is error");
     return nullptr;
   }
   const auto sprite = engine::Sprite::create(frames.front());
@@ -172,13 +173,13 @@ void Global::SetFunBtnVisible(bool visible, engine::Scene* scene) {
 }
 
 Ref<Node> Global::createFullBagDlg(int bagType, int touchPriority) {
-  return hook::createConfirmDialog(TableHelper::GetLocalDictUtf8Content(kTextBagFull, bagWord(bagType)),
-                                   touchPriority, [bagType] { hook::openBag(bagType); });
+  return hook::createConfirmDialog(localText(kTextBagFull, bagWord(bagType)), touchPriority,
+                                   [bagType] { hook::openBag(bagType); });
 }
 
 Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
-  return hook::createConfirmDialog(
-      TableHelper::GetLocalDictUtf8Content(kTextResourceFull, resourceWord(resourceType)), touchPriority, {});
+  return hook::createConfirmDialog(localText(kTextResourceFull, resourceWord(resourceType)), touchPriority,
+                                   {});
 }
 
 void Global::showQueueUi() {
@@ -222,6 +223,6 @@ void Global::HandleVideoPlayFinished() {
   if (playingVideo) playingVideo->moviePlaybackFinished();
 }
 
-std::string Global::getConfigStr() const { return TableHelper::GetLocalDictUtf8Content(kTextHostConfig); }
+std::string Global::getConfigStr() const { return localText(kTextHostConfig); }
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "Classes/Core/ServerLink.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Hooks/Common.h"
 
 namespace game {
 
@@ -12,10 +11,5 @@ ServerLink::ServerLink(net::Connection* connection) : ProxyBase(connection) {
 }
 
 ServerLink& server() { return global().linkForRequests(); }
-
-bool acceptedOrToast(int error) {
-  if (error != ERR_OK) hook::showError(error);
-  return error == ERR_OK;
-}
 
 }  // namespace game

@@ -37,7 +37,4 @@ class ServerLink : public net::ProxyBase,
 // is dropped and none of its handlers runs. Don't keep the reference: every reconnection makes a new link.
 ServerLink& server();
 
-// Whether a reply says ERR_OK. Any other code is shown as a toast, so ask once for each reply.
-bool acceptedOrToast(int error);
-
 }  // namespace game

@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "Classes/Data/Cells.h"
 #include "Classes/Data/TableHelper.h"
 
 namespace game {
@@ -15,5 +16,8 @@ std::string localText(int id, const Arguments&... arguments) {
 
 // A text of the string table, or else `key` itself.
 inline std::string localText(const char* key) { return TableHelper::GetLocalString(key); }
+
+// What a table's cell says: the dictionary text that it refers to, or else its own.
+inline std::string localText(const Text& cell) { return TableHelper::GetLocalDictUtf8Content(cell); }
 
 }  // namespace game

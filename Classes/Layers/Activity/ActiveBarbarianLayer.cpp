@@ -1,11 +1,13 @@
 #include "Classes/Layers/Activity/ActiveBarbarianLayer.h"
 
+#include "Classes/Core/Durations.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Util/ClientTime.h"
@@ -84,8 +86,7 @@ void ActiveBarbarianLayer::initResult() {
 
 void ActiveBarbarianLayer::setTime() {
   const int left = secondsUntil(nextDayAt_);
-  layout_->setText(
-      "wenzi_0", TableHelper::GetLocalDictUtf8Content(kTextCountdown, left / kHour, left % kHour / kMinute));
+  layout_->setText("wenzi_0", localText(kTextCountdown, left / kHour, left % kHour / kMinute));
 }
 
 void ActiveBarbarianLayer::onFight() {

@@ -1,8 +1,8 @@
 #include "Classes/Layers/Activity/ActiveRankingListLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
@@ -57,7 +57,7 @@ void ActiveRankingListItemLayer::loadData(int rank, int64_t value, std::string_v
   }
   auto& trend = layout->widget<LabelWidget>("changeValue");
   if (isNew)
-    trend.setText(TableHelper::GetLocalDictUtf8Content(kTextNewcomer));
+    trend.setText(localText(kTextNewcomer));
   else
     trend.setText(change == 0 ? "-- " : (change > 0 ? "↑ " : "↓ ") + std::to_string(std::abs(change)));
   trend.setColor(isNew || change > 0 ? kGreen : change < 0 ? kRed : isSelf ? kGreen : kWhite);
@@ -70,7 +70,7 @@ int ActiveRankingListLayer::GetReceiveRankAwardExFlag(int type) {
 void ActiveRankingListLayer::loadData() {
   layout_ = LayoutLayer::create("ui/paihangbang.json", touchPriority());
   add(layout_);
-  layout_->setText("refreshTips", TableHelper::GetLocalDictUtf8Content(kTextRefresh));
+  layout_->setText("refreshTips", localText(kTextRefresh));
   layout_->onClick("award", [this] { OnReceiveAwardClick(); });
 
   const Widget& tabArea = layout_->widget("tuodongtitle");
@@ -129,13 +129,12 @@ void ActiveRankingListLayer::showList() {
   tabList_->refresh();
   rowList_->refresh();
   const int titleTextId = std::ranges::find(kLists, selectedType_, &RankingButtonUnit::type)->titleTextId;
-  const std::string title = TableHelper::GetLocalDictUtf8Content(titleTextId);
+  const std::string title = localText(titleTextId);
   const int value = static_cast<int>(std::clamp<int64_t>(shown_.ownvalue(), INT_MIN, INT_MAX));
   layout_->setText("paihangname", title);
-  layout_->setText("selfRankInfo",
-                   shown_.ownrank() == kUnranked
-                       ? TableHelper::GetLocalDictUtf8Content(kTextUnranked)
-                       : TableHelper::GetLocalDictUtf8Content(kTextOwnRank, shown_.ownrank(), title, value));
+  layout_->setText("selfRankInfo", shown_.ownrank() == kUnranked
+                                       ? localText(kTextUnranked)
+                                       : localText(kTextOwnRank, shown_.ownrank(), title, value));
   switchWidget(layout_->widget("award"), isClaimable(selectedType_));
 }
 

@@ -1,16 +1,16 @@
 #include "Classes/Layers/Activity/ActiveStoreLayer.h"
 
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 
 namespace game {
 namespace {
@@ -19,8 +19,6 @@ using namespace engine;
 
 constexpr int kHeroShop = 5;
 constexpr int kArticleTag = 100;
-
-void toast(const char* key) { LogLayer::create_txt(TableHelper::GetLocalString(key)); }
 
 }  // namespace
 
@@ -46,10 +44,10 @@ void ActiveStoreItemLayer::onHero() { ItemNodeWithTouch::showInfo(offer().itemId
 void ActiveStoreItemLayer::onBuy() {
   GamePlayer& player = *GetPlayer();
   const storeRecord& sale = offer();
-  if (player.IsBagFull(HERO)) return toast("bag_full");
+  if (player.IsBagFull(HERO)) return toast(localText("bag_full"));
   if (player.GetAttribute(sale.currency) < sale.price)
-    return toast(sale.currency == PDT_GOLD ? "gold_not_enough" : "silver_not_enough");
-  player.buyOffer(sale, [] { toastSuccess(TableHelper::GetLocalString("buy_ok")); });
+    return toast(localText(sale.currency == PDT_GOLD ? "gold_not_enough" : "silver_not_enough"));
+  player.buyOffer(sale, [] { toastSuccess(localText("buy_ok")); });
   flyGroup(key_);
 }
 

@@ -5,8 +5,7 @@
 
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -168,7 +167,7 @@ Action ActivityHeroBirdLayer::become(State state) {
 }
 
 void ActivityHeroBirdLayer::fallOut() {
-  const auto tell = [] { LogLayer::create_txt(TableHelper::GetLocalDictUtf8Content(kTextFallenOut)); };
+  const auto tell = [] { toast(kTextFallenOut); };
   flyer_->run(
       act::seq{blink(kBlinkSeconds), act::call(tell), act::wait(kPauseAfterFall), become(State::Fallen)});
 }

@@ -6,6 +6,8 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActiveBarbarianLayer.h"
 #include "Classes/Layers/Activity/ActiveEightLayer.h"
@@ -18,13 +20,11 @@
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
 #include "Classes/Layers/Activity/Monthsign.h"
 #include "Classes/Layers/Boss/WorldBossLayer.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -154,9 +154,9 @@ void ActivityLayer::UpdateMenuItem(Node& item) {
   std::string notice, status;
   if (isAbsentBoss(entry)) notice = WorldBossLayer::GetNoticeText(WorldBossLayer::kBannerNotice);
   if (tooLow)
-    notice = TableHelper::GetLocalDictUtf8Content(kTextLevelNeeded, entry.minLevel);
+    notice = localText(kTextLevelNeeded, entry.minLevel);
   else if (entry.state != kActivityStateless)
-    status = TableHelper::GetLocalDictUtf8Content(entry.state == kActivityWaiting ? kTextWaiting : kTextDone);
+    status = localText(entry.state == kActivityWaiting ? kTextWaiting : kTextDone);
 
   const auto& button = static_cast<PictureItem&>(item);
   for (Node* picture : {button.normalPicture(), button.selectedPicture()}) {
@@ -176,11 +176,11 @@ void ActivityLayer::onMenuItemClick(Node& item) {
 bool ActivityLayer::Expand(Node& item) {
   const ActButtonUnit& entry = entryOf(item);
   if (GetPlayer()->level() < entry.minLevel) {
-    toastText(kTextOpensAtLevel, entry.minLevel);
+    toast(kTextOpensAtLevel, entry.minLevel);
     return false;
   }
   if (isAbsentBoss(entry)) {
-    LogLayer::create_txt(WorldBossLayer::GetNoticeText(WorldBossLayer::kToastNotice));
+    toast(WorldBossLayer::GetNoticeText(WorldBossLayer::kToastNotice));
     return false;
   }
   if (entry.type == kActivityGiftCode) {
@@ -246,7 +246,7 @@ void ActivityLayer::askForWorldBoss(Node& item) {
                           const bool isEmpty = boss.bossindex() != kNoBoss && boss.maxhp() < 1;
                           if (isEmpty) return waitForSignIn(item, [this, &item] { askForWorldBoss(item); });
                           if (!stopAwaiting(item)) return;
-                          if (boss.bossindex() == kNoBoss) LogLayer::ShowMessage(ERR_WORLD_BOSS_NOT_HAVE);
+                          if (boss.bossindex() == kNoBoss) toastError(ERR_WORLD_BOSS_NOT_HAVE);
                           if (boss.bossindex() == kNoBoss || WorldBossLayer::IsLayerExit())
                             return becomeIdle();
                           GetPlayer()->InitWorldBoss(boss);

@@ -1,6 +1,6 @@
 #include "Classes/Layers/Activity/ActivityParts.h"
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "engine/scene/Actions.h"
@@ -32,7 +32,7 @@ void switchWidget(Widget& widget, bool on) {
 
 void setDescription(LayoutLayer& layout, std::string_view labelName, int textId) {
   auto& label = layout.widget<LabelWidget>(labelName);
-  label.setText(TableHelper::GetLocalDictUtf8Content(textId));
+  label.setText(localText(textId));
   label.setAlignment(label.style().hAlign, VAlign::Top);
 }
 

@@ -1,6 +1,9 @@
 #include "Classes/Layers/Activity/ActivityRecruit.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Activity/ActivityTableViewLayer.h"
@@ -8,7 +11,6 @@
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -48,10 +50,9 @@ bool ActivityRecruit::init() {
   layout_->widget("come").setVisible(false);
   offer_ = addCell("item", kOfferTag, &ActivityRecruit::SelectHero);
   result_ = addCell("item_get", kResultTag, &ActivityRecruit::CanGetItem);
-  hint_ = Rows(this).add(kRowHint, result_,
-                         {.text = TableHelper::GetLocalDictUtf8Content(kTextHint),
-                          .box = Size(result_->size().width - kHintMargin, 0),
-                          .z = INT_MAX});
+  hint_ = Rows(this).add(
+      kRowHint, result_,
+      {.text = localText(kTextHint), .box = Size(result_->size().width - kHintMargin, 0), .z = INT_MAX});
   hint_->setVisible(false);
   updateCount();
   notices().observe(this, notice::kStateRead, [this] { followModel(); });
@@ -80,9 +81,8 @@ void ActivityRecruit::updateCount() {
   layout_->widget("money").setVisible(!isFree());
   if (isFree()) return layout_->setText("Label_count", "");
   const int price = player.GetConsume(Recruit);
-  layout_->setText("Label_count", TableHelper::GetLocalDictUtf8Content(
-                                      kTextPaidRecruits, player.GetCanBuyCount(DayChargeRecruitTimes),
-                                      player.GetMaxBuyCount(DayChargeRecruitTimes), price));
+  layout_->setText("Label_count", localText(kTextPaidRecruits, player.GetCanBuyCount(DayChargeRecruitTimes),
+                                            player.GetMaxBuyCount(DayChargeRecruitTimes), price));
   layout_->setText("Label_free", std::to_string(price));
 }
 
@@ -103,7 +103,7 @@ void ActivityRecruit::offer(const BagItem& hero) {
 }
 
 void ActivityRecruit::CanGetItem() {
-  if (offer_->getItemId() < 0) return toastText(kTextOfferFirst);
+  if (offer_->getItemId() < 0) return toast(kTextOfferFirst);
   if (result_->getItemId() >= 0) {
     ItemNodeWithTouch::showInfo(result_->getItemId(), 1);
   } else if (ActivityLayer* centre = ActivityLayer::GetMySelf()) {

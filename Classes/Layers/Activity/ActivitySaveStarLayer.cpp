@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 
 namespace game {

@@ -4,6 +4,8 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Activity/ExchangePieceLayer.h"
@@ -13,7 +15,7 @@
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
@@ -79,7 +81,7 @@ bool Astrology::init() {
   }
   followModel();
   rows_.add(kTitle, root_);
-  rows_.add(kHint, root_, {.text = TableHelper::GetLocalDictUtf8Content(kTextHint), .tag = kHintTag});
+  rows_.add(kHint, root_, {.text = localText(kTextHint), .tag = kHintTag});
   notices().observe(this, notice::kStateRead, [this] { followModel(); });
   return true;
 }
@@ -107,9 +109,9 @@ void Astrology::askFor(int count) {
 }
 
 void Astrology::ErrorTishi(int code) {
-  if (code == GamePlayer::kAstrologyBagFull) toastText(kTextBagFull);
+  if (code == GamePlayer::kAstrologyBagFull) toast(kTextBagFull);
   if (code == GamePlayer::kAstrologyTooDear) toastNotEnough(PDT_MONEY);
-  if (code == GamePlayer::kAstrologyUnknown) toastText(kTextNoData);
+  if (code == GamePlayer::kAstrologyUnknown) toast(kTextNoData);
 }
 
 void Astrology::ExChangePiece() {
@@ -146,7 +148,7 @@ void Astrology::showDraw(int index) {
 
 void Astrology::finish() {
   if (std::ssize(items_) < requested_)
-    GetPlayer()->IsBagFull(CARRY) ? toastText(kTextBagFull) : toastNotEnough(PDT_MONEY);
+    GetPlayer()->IsBagFull(CARRY) ? toast(kTextBagFull) : toastNotEnough(PDT_MONEY);
   removeChild(kBlockerTag);
   followModel();
 }

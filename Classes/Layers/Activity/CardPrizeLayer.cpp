@@ -1,12 +1,11 @@
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
 
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Util/Charset.h"
 #include "engine/draw/ColorLayer.h"
 
@@ -51,7 +50,7 @@ void CardPrizeLayer::editBoxTextChanged() {
 }
 
 void CardPrizeLayer::onConfirmClick() {
-  if (codeBox_->text().empty()) return toastText(kTextNoCode);
+  if (codeBox_->text().empty()) return toast(kTextNoCode);
   GetPlayer()->redeemGiftCode(codeBox_->text(), [dialog = Weak<CardPrizeLayer>(this)](const AwardList& gift) {
     showGift(gift);
     if (dialog) dialog->remove();

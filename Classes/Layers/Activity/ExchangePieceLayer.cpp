@@ -1,14 +1,14 @@
 #include "Classes/Layers/Activity/ExchangePieceLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Activity/ActivityLayer.h"
 #include "Classes/Layers/Activity/ActivityParts.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -58,10 +58,9 @@ bool ExchangePieceCell::init(const storeRecord& offer, ExchangePieceLayer* page)
 bool ExchangePieceCell::isAffordable() const { return held(offer_->currency) >= offer_->price; }
 
 void ExchangePieceCell::Exchange() {
-  if (!isAffordable()) return toastText(kTextTooFewPieces);
+  if (!isAffordable()) return toast(kTextTooFewPieces);
   const int bag = GetTable().item.row(offer_->itemId).bag;
-  if (bag >= 0 && GetPlayer()->IsBagFull(bag))
-    return LogLayer::create_txt(TableHelper::GetLocalString("bag_full"));
+  if (bag >= 0 && GetPlayer()->IsBagFull(bag)) return toast(localText("bag_full"));
   GetPlayer()->buyOffer(*offer_, [] { toastSuccess(kTextExchanged); });
   flyGroup(offer_->id);
   page_->updatePieceNum();

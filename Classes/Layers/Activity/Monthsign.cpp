@@ -3,8 +3,8 @@
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -64,7 +64,7 @@ bool Monthsign::init() {
 
 void Monthsign::showDays() {
   daysSigned_ = GetPlayer()->GetExData(ex_data::kDaysSignedInThisMonth);
-  summary_->setText(TableHelper::GetLocalDictUtf8Content(kTextDaysSigned, daysSigned_));
+  summary_->setText(localText(kTextDaysSigned, daysSigned_));
   std::vector<const monthactiveRecord*> days;
   int rowCount = kRowsInView;
   for (const monthactiveRecord& day : GetTable().monthDay) {
@@ -93,7 +93,7 @@ void Monthsign::addDay(Node& grid, const monthactiveRecord& day) {
 
   const auto ground =
       rows.add(kDayGround, &grid, {.position = lowerRight + Point(-cell.width / 2, cell.height / 2)});
-  rows.add(kDayNumber, ground, {.text = TableHelper::GetLocalDictUtf8Content(kTextDay, day.day)});
+  rows.add(kDayNumber, ground, {.text = localText(kTextDay, day.day)});
   const auto icon = ItemNodeWithTouch::create(day.itemId, kIconPriority, day.itemCount);
   icon->setScale(kIconScale);
   addAt(grid, icon, lowerRight + Point(-kIconMargin, kIconMargin), {1, 0}, 0, day.id);

@@ -3,15 +3,15 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
 #include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Notices.h"
@@ -88,7 +88,7 @@ void VIPItemLayer::createItem(int placeId, int itemId, int count, bool claimed) 
 }
 
 void VIPItemLayer::onCloseReceive() {
-  if (!isReached()) return LogLayer::ShowMessage(ERR_VIPLEVEL_NOT_ENOUGH);
+  if (!isReached()) return toastError(ERR_VIPLEVEL_NOT_ENOUGH);
   if (isBoxWaiting(level_)) doReceiveAward();
 }
 
@@ -136,8 +136,7 @@ void VIPLayer::showProgress() {
       {.text = std::to_string(recharged) + "/" + (level == kTopLevel ? "???" : std::to_string(threshold))});
   if (level == kTopLevel) return;
   const int lacking = static_cast<int>(std::clamp<int64_t>(int64_t{threshold} - recharged, 0, INT_MAX));
-  rows_.add(kToNextLevel, progress_,
-            {.text = TableHelper::GetLocalDictUtf8Content(kTextToNextLevel, lacking, level + 1)});
+  rows_.add(kToNextLevel, progress_, {.text = localText(kTextToNextLevel, lacking, level + 1)});
 }
 
 void VIPLayer::createScroll() {

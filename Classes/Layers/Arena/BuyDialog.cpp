@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 
@@ -33,7 +33,7 @@ Ref<BuyDialog> BuyDialog::create(int cost, std::string_view text, int priority, 
 
 bool BuyDialog::init(int cost, std::string_view text, int priority) {
   ConfirmDialog::init("", priority);
-  const Ref<Node> price = Label::create(TableHelper::GetLocalDictUtf8Content(kTextPrice, cost), textStyle());
+  const Ref<Node> price = Label::create(localText(kTextPrice, cost), textStyle());
   const Ref<Node> icon = makeGoldIcon();
   const Ref<Node> goods = Label::create(text, textStyle());
 

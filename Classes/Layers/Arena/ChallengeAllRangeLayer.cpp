@@ -2,9 +2,8 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Arena/PlayerUsedHeroLayer.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/FacePanel.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Fight/FightRules.h"
@@ -106,18 +105,17 @@ void ChallengeAllRangeLayer::showLineup(int index) {
   if (!places_) return;
   const int rank = (*places_)[index].rank;
   if (rank >= 0) notices().post(notice::kLadderRank, rank);
-  server().GetLadderTopUserInfo(
-      rank - 1, onReply(this, [this](const LadderTopUserInfo& reply) {
-        if (!acceptedOrToast(reply.error())) return;
-        if (reply.usedheroinfo().empty())
-          return LogLayer::create_txt(TableHelper::GetLocalDictUtf8Content(kTextNoHeroes));
-        // The page has no parent while another tab is shown.
-        if (!parent() || !parent()->parent()) return;
-        // The list scrolls one ahead of the page, and must not do so under the pop-up.
-        const auto lineup = PlayerUsedHeroLayer::create(touchPriority() - 2);
-        lineup->loadData(&reply);
-        parent()->parent()->add(lineup, kLineupZ);
-      }));
+  server().GetLadderTopUserInfo(rank - 1, onReply(this, [this](const LadderTopUserInfo& reply) {
+                                  if (!acceptedOrToast(reply.error())) return;
+                                  if (reply.usedheroinfo().empty()) return toast(kTextNoHeroes);
+                                  // The page has no parent while another tab is shown.
+                                  if (!parent() || !parent()->parent()) return;
+                                  // The list scrolls one ahead of the page, and must not do so under the
+                                  // pop-up.
+                                  const auto lineup = PlayerUsedHeroLayer::create(touchPriority() - 2);
+                                  lineup->loadData(&reply);
+                                  parent()->parent()->add(lineup, kLineupZ);
+                                }));
 }
 
 }  // namespace game

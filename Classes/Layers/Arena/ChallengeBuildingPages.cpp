@@ -1,7 +1,7 @@
 #include "Classes/Layers/Arena/ChallengeBuildingPages.h"
 
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -25,7 +25,7 @@ enum Text {
 
 void addValues(Node& page, const std::string& value, const std::string& doubled) {
   const Rows rows(&page);
-  rows.add(kHeading, {.text = TableHelper::GetLocalDictUtf8Content(kTextHeading)});
+  rows.add(kHeading, {.text = localText(kTextHeading)});
   rows.add(kValue, {.text = value});
   rows.add(kDoubledValue, {.text = doubled});
 }
@@ -43,8 +43,7 @@ bool ChallengeMainLayer::init(const DBBuild* building, int touchPriority) {
   showBuildingOn(*Rows(this).add<Sprite>(kPicture), building->id());
   HomeLayerHelper::CreateBuildingDesc(building->id(), kDescription, this, this);
   const int value = arenaValueOf(building->id());
-  addValues(*this, TableHelper::GetLocalDictUtf8Content(kTextValue, value),
-            TableHelper::GetLocalDictUtf8Content(kTextDoubledValue, twice(value)));
+  addValues(*this, localText(kTextValue, value), localText(kTextDoubledValue, twice(value)));
   return true;
 }
 
@@ -60,8 +59,8 @@ bool ChallengeLevelLayer::init(const DBBuild* building, int touchPriority) {
 
 void ChallengeLevelLayer::setChallengeInfo(int buildingId, int nextId) {
   const int now = arenaValueOf(buildingId), next = arenaValueOf(nextId);
-  addValues(*this, TableHelper::GetLocalDictUtf8Content(kTextValueRises, now, next),
-            TableHelper::GetLocalDictUtf8Content(kTextDoubledValueRises, twice(now), twice(next)));
+  addValues(*this, localText(kTextValueRises, now, next),
+            localText(kTextDoubledValueRises, twice(now), twice(next)));
 }
 
 }  // namespace game

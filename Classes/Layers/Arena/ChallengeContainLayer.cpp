@@ -1,8 +1,8 @@
 #include "Classes/Layers/Arena/ChallengeContainLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Arena/ChallengeAllRangeLayer.h"
 #include "Classes/Layers/Arena/ChallengeMyRangeLayer.h"
 #include "Classes/Layers/Arena/ChallengeRecordLayer.h"
@@ -40,8 +40,8 @@ bool NearAwardLayer::init(const std::vector<int>& ranks) {
 }
 
 std::string ChallengeContainLayer::getRankInfo(int rank) {
-  const std::string place = TableHelper::GetLocalDictUtf8Content(kTextBeforeRank) + std::to_string(rank) +
-                            TableHelper::GetLocalDictUtf8Content(kTextAfterRank) + ": ";
+  const std::string place =
+      localText(kTextBeforeRank) + std::to_string(rank) + localText(kTextAfterRank) + ": ";
   for (const pvpawardRecord& band : GetTable().ladderReward) {
     if (band.rankFrom <= rank && (rank <= band.rankTo || band.rankTo < 0)) return place + GBK2Utf8(band.text);
   }
@@ -92,7 +92,7 @@ void ChallengeContainLayer::onTabClick(const Node& item) {
 
 void ChallengeContainLayer::setRankInfo(int rank) {
   if (rankButton_) rankButton_->remove();
-  rankButton_ = Button::create(getRankInfo(rank) + TableHelper::GetLocalDictUtf8Content(kTextHoldForMore), {},
+  rankButton_ = Button::create(getRankInfo(rank) + localText(kTextHoldForMore), {},
                                {.size = kRankFontSize, .color = kRankColor});
   rankButton_->setTitleColor(kRankColor);
   rankButton_->setZoomOnPress(false);

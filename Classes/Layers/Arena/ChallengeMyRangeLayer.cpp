@@ -5,18 +5,17 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Arena/BuyDialog.h"
 #include "Classes/Layers/Arena/ChallengeBuildingPages.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/FacePanel.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Buildings.h"
@@ -200,8 +199,7 @@ void ChallengeMyRangeLayer::clearTime(std::function<void()> then) {
     return;
   }
   const int minutes = saturate(startedSteps(seconds, kSecondsInMinute)), price = restPrice(seconds);
-  showOnTop(BuyDialog::create(price, TableHelper::GetLocalDictUtf8Content(kTextBuyCoolDown),
-                              touchPriority() - 1,
+  showOnTop(BuyDialog::create(price, localText(kTextBuyCoolDown), touchPriority() - 1,
                               guard(this, [=, this] { buyCoolDown(minutes, price, then); })));
 }
 
@@ -219,9 +217,9 @@ void ChallengeMyRangeLayer::buyCoolDown(int minutes, int price, std::function<vo
 }
 
 void ChallengeMyRangeLayer::onBuyChallengeCountClick() {
-  if (GetPlayer()->GetExData(PvPLadderLastBuyCount) < 1) return toastText(kTextNoPurchaseLeft);
-  showOnTop(BuyDialog::create(nextChallengePrice(), TableHelper::GetLocalDictUtf8Content(kTextBuyChallenge),
-                              touchPriority() - 1, guard(this, [this] { buyChallenge(); })));
+  if (GetPlayer()->GetExData(PvPLadderLastBuyCount) < 1) return toast(kTextNoPurchaseLeft);
+  showOnTop(BuyDialog::create(nextChallengePrice(), localText(kTextBuyChallenge), touchPriority() - 1,
+                              guard(this, [this] { buyChallenge(); })));
 }
 
 void ChallengeMyRangeLayer::buyChallenge() {
@@ -232,13 +230,13 @@ void ChallengeMyRangeLayer::buyChallenge() {
   };
   const bool sent = PlayerFights::BuyLadderPKCount(
       nextChallengePrice(), onReply(this, report, [this](const ErrorCodes&) { reset(); }));
-  if (!sent) LogLayer::create_txt(TableHelper::GetLocalString("gold_not_enough"));
+  if (!sent) toast(localText("gold_not_enough"));
 }
 
 void ChallengeMyRangeLayer::onChallengeClick(const Opponent& opponent) {
   notices().post(notice::kGuideClose);
-  if (challengesLeft() < 1) return LogLayer::ShowMessage(ERR_PVPLADDER_COUNT_NOT_ENOUGH);
-  if (GetPlayer()->GetBagItemsCount(HEROUSED) == 0) return toastText(kTextNoLineup);
+  if (challengesLeft() < 1) return toastError(ERR_PVPLADDER_COUNT_NOT_ENOUGH);
+  if (GetPlayer()->GetBagItemsCount(HEROUSED) == 0) return toast(kTextNoLineup);
   if (!isLocked(createId_)) return challenge(opponent);
   clearTime([this, opponent] {
     if (!isLocked(createId_)) challenge(opponent);

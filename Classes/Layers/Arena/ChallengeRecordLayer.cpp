@@ -4,7 +4,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Texts/WordRow.h"
 #include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
@@ -34,8 +35,6 @@ constexpr float kFontSize = 20;
 constexpr Color kNameColor{0, 255, 0}, kWonColor{255, 127, 0}, kLostColor{255, 0, 0};
 // From the page's right edge.
 constexpr float kButtonInset = 260;
-
-std::string say(Text text) { return TableHelper::GetLocalDictUtf8Content(text); }
 
 // The list keeps fingers from a button that has scrolled out of it.
 class ChallengeRecordButton : public Button {
@@ -96,11 +95,11 @@ void ChallengeRecordLayer::loadData() {
 Ref<Node> ChallengeRecordLayer::createRecordInfoNode(int index, const NetPVPLadder_One* record, Size line) {
   const bool challenged = record->type() == kChallengedType;
   const Words sentence[] = {
-      {ageText(record->time()) + say(challenged ? kTextYouChallenged : kTextBeforeChallenger)},
+      {ageText(record->time()) + localText(challenged ? kTextYouChallenged : kTextBeforeChallenger)},
       {record->name(), kNameColor, 1},
-      {(challenged ? "" : say(kTextChallengedYou)) + say(kTextBeforeOutcome)},
-      record->win() ? Words{say(kTextWon), kWonColor} : Words{say(kTextLost), kLostColor},
-      {say(kTextAfterOutcome)}};
+      {(challenged ? "" : localText(kTextChallengedYou)) + localText(kTextBeforeOutcome)},
+      record->win() ? Words{localText(kTextWon), kWonColor} : Words{localText(kTextLost), kLostColor},
+      {localText(kTextAfterOutcome)}};
   const auto node = Node::create();
   node->setSize(line);
   const auto button = make<ChallengeRecordButton>();

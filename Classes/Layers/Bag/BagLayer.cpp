@@ -5,19 +5,19 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Bag/DecompositionResultLayer.h"
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
 #include "Classes/Layers/Bag/SellConfirmLayer.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Rules/Prices.h"
 #include "engine/base/Notices.h"
@@ -306,12 +306,12 @@ void BagLayer::offerSpace(int bagType, int lastSlot) const {
   const int open = GetPlayer()->GetBagNowCount(bagType);
   const int64_t price = bagSlotsPrice(bagType, open, lastSlot);
   create_buy(My_Buy(My_Buy::kBagSlots, PDT_GOLD, saturate(price), bagType, lastSlot, -1),
-             formatText(TableHelper::GetLocalString("buy_baoguo"), price, lastSlot - open + 1));
+             formatText(localText("buy_baoguo"), price, lastSlot - open + 1));
 }
 
 void BagLayer::sell(const BagItem& cell) {
   if (cell.isSellConfirmLayer()) return;
-  if (cell.getSellPrice() < 0) return toastText(kTextNotForSale);
+  if (cell.getSellPrice() < 0) return toast(kTextNotForSale);
   const auto dialog = SellConfirmLayer::create(cell, touchPriority() - 100);
   dialog->setSellCallbackTarget(this, [this] { reset(); });
   showOnScene(dialog, z() + 1);
@@ -320,11 +320,9 @@ void BagLayer::sell(const BagItem& cell) {
 
 void BagLayer::askToDecompose(const BagItem& cell) {
   const heroRecord* hero = GetTable().hero.find(cell.getItemId());
-  if (!hero || hero->decomposable != 1)
-    return LogLayer::create_txt(TableHelper::GetLocalString("ERR_HERO_CAN_NOT_DECOMPOSITION"));
-  const auto dialog =
-      ConfirmDialog::create(TableHelper::GetLocalString("confirm_to_decomposition_hero"), touchPriority() - 1,
-                            [this, uuid = cell.getUuid()] { DoDecomposition(uuid); });
+  if (!hero || hero->decomposable != 1) return toast(localText("ERR_HERO_CAN_NOT_DECOMPOSITION"));
+  const auto dialog = ConfirmDialog::create(localText("confirm_to_decomposition_hero"), touchPriority() - 1,
+                                            [this, uuid = cell.getUuid()] { DoDecomposition(uuid); });
   dialog->setPosition(toLocal(dialog->position()));
   add(dialog, kPanelZ);
 }

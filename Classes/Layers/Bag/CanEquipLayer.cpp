@@ -3,12 +3,11 @@
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/NineSlice.h"
@@ -110,7 +109,7 @@ bool CanEquipLayer::onTouchBegan(Touch& touch) {
 
 void CanEquipLayer::onCellTapped(int index) {
   const Node* worn = list_->entry(index)->child(kWornTag);
-  if (worn && worn->isHitAt(touchStart_)) toastText(_equiping(heroes_[index]));
+  if (worn && worn->isHitAt(touchStart_)) toast(_equiping(heroes_[index]));
 }
 
 int CanEquipLayer::_equiping(uint64_t heroId) {
@@ -118,7 +117,7 @@ int CanEquipLayer::_equiping(uint64_t heroId) {
   const DBItem* hero = GetPlayer()->GetBagItemInAllHero(heroId);
   if (PlayerBags::GetItemExData(hero, heroSlot_) == details_.uuid) return kTextWornAlready;
   const auto onAnswer = [owner = owner_](int error) {
-    if (error != ERR_OK) LogLayer::create_txt(formatText("Server Error:%d", error));
+    if (error != ERR_OK) toast(formatText("Server Error:%d", error));
     hook::reloadBag();
     if (owner) owner(error);
   };

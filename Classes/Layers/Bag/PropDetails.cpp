@@ -1,12 +1,13 @@
 #include "Classes/Layers/Bag/PropDetails.h"
 
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/Crafting.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/FixedIds.h"
 
 namespace game {
@@ -15,7 +16,7 @@ namespace {
 constexpr int kHighestQuality = 5;
 constexpr int kTextUniversalOwned = 1772;
 
-std::string levelText(int level) { return TableHelper::GetLocalString("level") + std::to_string(level); }
+std::string levelText(int level) { return localText("level") + std::to_string(level); }
 
 // `item` is null for one that the player need not own.
 void describeEquipment(PropDetails& details, const itemRecord& row, const DBItem* item) {
@@ -27,8 +28,8 @@ void describeEquipment(PropDetails& details, const itemRecord& row, const DBItem
   details.extra = equipment->description.utf8();
   const auto wearerId = static_cast<uint64_t>(PlayerBags::GetItemExData(item, EEDT_HERO));
   if (const DBItem* wearer = GetPlayer()->GetBagItemInAllHero(wearerId)) {
-    details.levelLine += formatText("\n%s: %s", TableHelper::GetLocalString("haveequiped"),
-                                    itemName(static_cast<int>(wearer->tableid())));
+    details.levelLine +=
+        formatText("\n%s: %s", localText("haveequiped"), itemName(static_cast<int>(wearer->tableid())));
   }
 }
 
@@ -46,10 +47,10 @@ void describePiece(PropDetails& details, const itemRecord& row) {
   if (details.universalPiece() >= 0)
     details.universalOwned = GetPlayer()->GetItemCount(details.universalPiece());
   if (details.isFromBag() && details.isUniversalPiece()) {
-    details.levelLine = TableHelper::GetLocalDictUtf8Content(kTextUniversalOwned, details.owned);
+    details.levelLine = localText(kTextUniversalOwned, details.owned);
     return;
   }
-  details.levelLine = formatText("%s: %d", TableHelper::GetLocalString("posess"), details.owned);
+  details.levelLine = formatText("%s: %d", localText("posess"), details.owned);
   if (details.isFromBag() || details.needed >= 1) details.levelLine += "/" + std::to_string(details.needed);
 }
 

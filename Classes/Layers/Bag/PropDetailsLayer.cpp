@@ -5,11 +5,11 @@
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Bag/PropDetailMainLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -19,7 +19,6 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/Crafting.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
@@ -53,7 +52,7 @@ void celebrate(int product, const char* key) {
   group.setItemId(kFlyTag, product);
   group.flyItemByTag(kFlyTag);
   hook::reloadBag();
-  toastSuccess(TableHelper::GetLocalString(key));
+  toastSuccess(localText(key));
 }
 
 // Runs what the panel's button does when the server will find the item in the slot that it is told.
@@ -304,8 +303,7 @@ void PropDetailsLayer::updateMasterPieceNum() {
   const Color inReach = details_.universalOwned >= lacking ? kEnough : kLacking;
   counter_->setColor(inReach);
   counterLabel_->setColor(inReach);
-  counterLabel_->setText(
-      TableHelper::GetLocalDictUtf8Content(kTextFraction, universalChosen_, details_.universalOwned));
+  counterLabel_->setText(localText(kTextFraction, universalChosen_, details_.universalOwned));
 }
 
 bool PropDetailsLayer::onTouchBegan(Touch& touch) {
@@ -344,15 +342,14 @@ void PropDetailsLayer::onUseItemClick() {
   if (!details_.isFromBag()) return;
   FlyItemLayer::shareFly()->getGroup(kFlyGroup).calLocation(false);
   if (GetTable().item.row(details_.itemId).useLevel > GetPlayer()->level())
-    return LogLayer::ShowMessage(ERR_LEVEL_NOT_ENOUGH);
+    return toastError(ERR_LEVEL_NOT_ENOUGH);
   switch (details_.itemType) {
     case GIFT:
       return openGift();
     case ITEMPIECE:
       if (universalChosen_ == 0) return compose();
-      return showOnTop(
-          ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextSpendUniversal, universalChosen_),
-                                kPriority - 1, guard(this, [this] { compose(); })));
+      return showOnTop(ConfirmDialog::create(localText(kTextSpendUniversal, universalChosen_), kPriority - 1,
+                                             guard(this, [this] { compose(); })));
     case FORMULA:
       return onceSettled(guard(this, [this] { forgeProduct(); }));
     case kPairsGameItem:
@@ -374,9 +371,8 @@ void PropDetailsLayer::openGift() {
     case GiftCheck::kBagFull:
       return showOnTop(global().createFullBagDlg(check.detail, kPriority - 1));
     case GiftCheck::kBuilderStrengthFull:
-      return showOnTop(
-          ConfirmDialog::create(TableHelper::GetLocalString("builder_physical_is_full_use_item_although"),
-                                kPriority - 10000, anyway));
+      return showOnTop(ConfirmDialog::create(localText("builder_physical_is_full_use_item_although"),
+                                             kPriority - 10000, anyway));
     case GiftCheck::kResourceFull: {
       const Ref<Node> dialog = global().createFullResDlg(check.detail, kPriority - 100000);
       if (auto* question = as<ConfirmDialog>(dialog.get())) question->setOkCallback(anyway);

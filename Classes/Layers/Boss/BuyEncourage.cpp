@@ -1,7 +1,7 @@
 #include "Classes/Layers/Boss/BuyEncourage.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -33,8 +33,7 @@ bool BuyEncourage::init(int touchPriority) {
   makeModal(*this, touchPriority - 3);
   addShade(*this);
   panel_ = rows_.add(kPanel, {.tag = kPanelTag});
-  title_ = rows_.add<Label>(kTitle, panel_,
-                            {.text = TableHelper::GetLocalString("buyencourage"), .tag = kTitleTag});
+  title_ = rows_.add<Label>(kTitle, panel_, {.text = localText("buyencourage"), .tag = kTitleTag});
   rows_.addAll({kGoldPicture, kSilverPicture, kGoldPrice, kSilverPrice, kClose}, panel_);
   goldButton_ = rows_.add<Button>(kGoldButton, panel_, {.tag = kGoldTag});
   silverButton_ = rows_.add<Button>(kSilverButton, panel_, {.tag = kSilverTag});
@@ -53,7 +52,7 @@ void BuyEncourage::BuyUseBaiying() { offer(PDT_MONEY, kEncouragementSilver, "buy
 void BuyEncourage::offer(int currency, int price, const char* questionKey) {
   My_Buy purchase(BT_BOSS_BUFF, currency, price, bossIndex(), 1, -1);
   purchase.setCallback(guard(this, [this] { showBought(); }));
-  create_buy(purchase, TableHelper::GetLocalString(questionKey));
+  create_buy(purchase, localText(questionKey));
 }
 
 void BuyEncourage::showBought() {
@@ -63,7 +62,7 @@ void BuyEncourage::showBought() {
     button->setEnabled(false);
     button->setHighlighted(true);
   }
-  title_->setText(TableHelper::GetLocalString("buyencouragefinish"));
+  title_->setText(localText("buyencouragefinish"));
 }
 
 }  // namespace game

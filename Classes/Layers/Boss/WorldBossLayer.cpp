@@ -7,8 +7,9 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Boss/BuyEncourage.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
@@ -16,7 +17,6 @@
 #include "Classes/Layers/Common/Toolkit/ProgressBarNode.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/Prices.h"
@@ -78,8 +78,6 @@ void storeBoss(const WorldBoss& boss) {
   if (boss.bossindex() != kNoBoss) GetPlayer()->InitWorldBoss(boss);
 }
 
-std::string say(const char* key) { return TableHelper::GetLocalString(key); }
-
 double shareOfHealth(int amount) { return theBoss().maxhp() > 0 ? 1.0 * amount / theBoss().maxhp() : 0; }
 
 Ref<Label> addClock(Node& ground, Point corner) {
@@ -90,7 +88,7 @@ Ref<Label> addClock(Node& ground, Point corner) {
 
 void offerCoolDown(int seconds) {
   const int price = WorldBossLayer::coolDownPrice(seconds);
-  create_buy(My_Buy(BT_BOSS_CD, PDT_GOLD, price, 0, 1, -1), formatText(say("buy_bosscd"), price));
+  create_buy(My_Buy(BT_BOSS_CD, PDT_GOLD, price, 0, 1, -1), formatText(localText("buy_bosscd"), price));
 }
 
 }  // namespace
@@ -102,7 +100,7 @@ std::string WorldBossLayer::GetNoticeText(int kind) {
   int hour = 0;
   getDetailTime(global().now(), nullptr, nullptr, nullptr, &hour, nullptr, nullptr);
   const auto next = std::ranges::upper_bound(kAnnouncements, hour, {}, &Announcement::untilHour);
-  return TableHelper::GetLocalDictUtf8Content(kind == kBannerNotice ? next->bannerText : next->toastText);
+  return localText(kind == kBannerNotice ? next->bannerText : next->toastText);
 }
 
 std::string WorldBossLayer::fun(std::string_view text) {
@@ -152,7 +150,7 @@ void WorldBossLayer::resetBK() {
 }
 
 void WorldBossLayer::addPortrait(const WorldBoss& boss) {
-  rows_.add(kIntroduction, container_, {.text = fun(say("jianjie"))});
+  rows_.add(kIntroduction, container_, {.text = fun(localText("jianjie"))});
   const battleactiveRecord* row = GetTable().worldBoss[boss.bosstableid()];
   if (!row) return;
   const auto card = create_hero_card(kHeroCardRow, row->heroId, 0, kUntoldHeroLevel);
@@ -168,22 +166,22 @@ void WorldBossLayer::addHealth(const WorldBoss& boss) {
   addAtRow(kHealthBar, container_, bar);
 
   const auto ground = rows_.add(kHealthGround, container_);
-  const std::string figures = TableHelper::GetLocalDictUtf8Content(kTextFraction, boss.hp(), boss.maxhp());
-  const auto health = rows_.add(kHealth, ground, {.text = say("blood") + figures, .z = kHealthZ});
+  const std::string figures = localText(kTextFraction, boss.hp(), boss.maxhp());
+  const auto health = rows_.add(kHealth, ground, {.text = localText("blood") + figures, .z = kHealthZ});
   if (ground->size().width <= 0) return;
   ground->setScaleX(health->size().width / ground->size().width + kHealthMargin);
   health->setScaleX(1 / ground->scaleX());
 }
 
 void WorldBossLayer::addRanking(const WorldBoss& boss) {
-  rows_.add(kRankingCaption, container_, {.text = say("damage")});
+  rows_.add(kRankingCaption, container_, {.text = localText("damage")});
   for (int i = 0; i < std::min(boss.damagelist_size(), kPlacesShown); ++i) {
     const WorldBossPlayerDamage& attacker = boss.damagelist(i);
     const auto place = rows_.add(kFirstPlace + i, container_, {.text = std::to_string(i + 1)});
     const auto name = rows_.add(kAttacker, place, {.text = attacker.name()});
     const auto ground = rows_.add(kDamageGround, place);
     shrinkToFit(*name, ground->boundingBox().x - name->boundingBox().x);
-    rows_.add(kDamage, ground, {.text = say("shanghaitongji") + std::to_string(attacker.damage())});
+    rows_.add(kDamage, ground, {.text = localText("shanghaitongji") + std::to_string(attacker.damage())});
     char share[32];
     std::snprintf(share, sizeof share, "%.2f%%", 100 * shareOfHealth(attacker.damage()));
     rows_.add(kShare, ground, {.text = share});
@@ -193,15 +191,15 @@ void WorldBossLayer::addRanking(const WorldBoss& boss) {
 void WorldBossLayer::addOwnDamage(const WorldBoss& boss) {
   const auto ground = rows_.add(kOwnGround, container_);
   rows_.add(kOwnDamage, ground,
-            {.text = say("myshanghaitongji") + std::to_string(boss.selfdamage()), .z = kClockZ});
+            {.text = localText("myshanghaitongji") + std::to_string(boss.selfdamage()), .z = kClockZ});
   const auto rank = rows_.add<Label>(kOwnRank, ground, {.z = kClockZ});
   if (boss.selfrank() >= 0) rank->setText(rank->text() + std::to_string(int64_t{boss.selfrank()} + 1));
 }
 
 void WorldBossLayer::addClocks() {
-  const auto caption = rows_.add(kTimeCaption, container_, {.text = say("activetime")});
+  const auto caption = rows_.add(kTimeCaption, container_, {.text = localText("activetime")});
   timeLeft_ = addClock(*rows_.add(kTimeGround, caption), {3, 1});
-  rows_.add(kCoolDownCaption, container_, {.text = say("strTimelengque"), .z = kClockZ});
+  rows_.add(kCoolDownCaption, container_, {.text = localText("strTimelengque"), .z = kClockZ});
   coolDown_ = addClock(*rows_.add(kCoolDownGround, container_, {.z = kClockZ}), {3, 0});
   updateTime();
 }
@@ -220,9 +218,9 @@ void WorldBossLayer::updateLayer() {
 }
 
 void WorldBossLayer::Enterfight() {
-  if (theBoss().hp() < 1) return toastText(kTextDead);
-  if (global().getDiffSecond(theBoss().time()) < 1) return toastText(kTextOver);
-  if (GetPlayer()->GetBagItemsCount(HEROUSED) == 0) return toastText(kTextNoLineup);
+  if (theBoss().hp() < 1) return toast(kTextDead);
+  if (global().getDiffSecond(theBoss().time()) < 1) return toast(kTextOver);
+  if (GetPlayer()->GetBagItemsCount(HEROUSED) == 0) return toast(kTextNoLineup);
   if (const int rest = global().getDiffSecond(theBoss().cdtime()); rest > 0) return offerCoolDown(rest);
   const auto report = [](const FubenResult& reply) {
     analytics::AnalyticsSdk::onEvent("worldboss-fight", {{"result", std::to_string(reply.error())}});

@@ -1,7 +1,7 @@
 #include "Classes/Layers/Campaign/Gate2Tableview.h"
 
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
@@ -18,10 +18,6 @@ constexpr int kPriority = 9997;
 constexpr Point kPlace{15, 20};
 constexpr float kTierStep = 62, kAwardRoom = 60, kAwardScale = 0.5f;
 constexpr double kTurnSeconds = 0.2, kRebuildDelay = 0.25;
-
-std::string localText(const char* key, int number) {
-  return formatText(TableHelper::GetLocalString(key), number);
-}
 
 }  // namespace
 
@@ -46,12 +42,13 @@ void Gate2Tableview::fillPage(Node& cell, const fubenRecord& stage) const {
   const auto page = rows_.add(kRowPage, &cell);
   rows_.add(kRowDescription, page, {.text = stageDescription(stage).utf8()});
   rows_.add(kRowDivider, page);
-  rows_.add(kRowStamina, page, {.text = localText("xingdongli", stage.staminaCost)});
+  rows_.add(kRowStamina, page, {.text = formatText(localText("xingdongli"), stage.staminaCost)});
   rows_.addAll(kOrnamentRows, page);
-  rows_.add(kRowEntries, page,
-            {.text = hasEntryLimit(stage) ? localText("entertimes2", std::max(entriesLeft(stage), 0))
-                                          : TableHelper::GetLocalString("entertimes")});
-  rows_.add(kRowLevel, page, {.text = localText("enterlevel", stage.minLevel)});
+  rows_.add(
+      kRowEntries, page,
+      {.text = hasEntryLimit(stage) ? formatText(localText("entertimes2"), std::max(entriesLeft(stage), 0))
+                                    : localText("entertimes")});
+  rows_.add(kRowLevel, page, {.text = formatText(localText("enterlevel"), stage.minLevel)});
   rows_.addAll({kRowFirstValueCaption, kRowSecondValueCaption}, page);
   rows_.add(kRowFirstValue, page, {.text = std::to_string(stageExperience(stage))});
   rows_.add(kRowSecondValue, page, {.text = std::to_string(stageSilver(stage))});

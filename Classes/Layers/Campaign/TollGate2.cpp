@@ -6,6 +6,8 @@
 #include "Classes/Core/InfoLog.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Campaign/Gate2Tableview.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
@@ -18,7 +20,6 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/Stages.h"
@@ -110,10 +111,9 @@ void openLineUpWithFriends() {
 bool askToClearFullBag(Node& parent, int z, int priority) {
   PlayerBagType bag = CARRY;
   if (!GetPlayer()->IsHaveFullBag(bag)) return false;
-  parent.add(
-      ConfirmDialog::create(TableHelper::GetLocalString("bag_is_full_please_sort_your_bag_before_fight"),
-                            priority, [bag] { hook::showBag(bag); }),
-      z);
+  parent.add(ConfirmDialog::create(localText("bag_is_full_please_sort_your_bag_before_fight"), priority,
+                                   [bag] { hook::showBag(bag); }),
+             z);
   return true;
 }
 
@@ -164,15 +164,15 @@ bool TollGate2::admits(Retry retry) {
       break;
     case EntryState::LevelTooLow:
       if (Node* panel = openPanel()) {
-        panel->add(ConfirmDialog::create(
-            formatText(TableHelper::GetLocalString("weidadaodengji"), stage.minLevel), kLevelDialogPriority));
+        panel->add(ConfirmDialog::create(formatText(localText("weidadaodengji"), stage.minLevel),
+                                         kLevelDialogPriority));
       }
       break;
     case EntryState::NoEntriesLeft:
       if (IsFubenCanBuy(stage.id) == kEntryForSale)
         BugCishu(retry);
       else
-        toastText(kTextNoPurchaseLeft);
+        toast(kTextNoPurchaseLeft);
       break;
   }
   return false;
@@ -187,7 +187,7 @@ void TollGate2::BugCishu(Retry retry) {
   const fubenRecord& stage = chosenStage();
   My_Buy purchase(BT_FUBEN, stage.entryCurrency, stage.entryPrice, stage.id, 1, -1);
   purchase.setCallback(retry);
-  create_buy(purchase, formatText(TableHelper::GetLocalString("buy_tiaozhancishu"), stage.entryPrice, 1));
+  create_buy(purchase, formatText(localText("buy_tiaozhancishu"), stage.entryPrice, 1));
 }
 
 void TollGate2::Saodang_type() {
@@ -196,7 +196,7 @@ void TollGate2::Saodang_type() {
   PlayerFights::PassFuben(now_fuben, std::bind_front(onSwept, now_fuben, GetPlayer()->level()));
 }
 
-void TollGate2::NoSaodang() { toastText(kTextSweepLocked); }
+void TollGate2::NoSaodang() { toast(kTextSweepLocked); }
 
 void TollGate2::WatchMovie() {
   server().GetFubenVideo(now_fuben, [](const FubenResult& reply) {

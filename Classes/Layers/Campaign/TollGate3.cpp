@@ -7,6 +7,7 @@
 #include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
@@ -17,7 +18,6 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Unit/Hero.h"
 #include "Classes/Scene/Fight/EnterFight.h"
@@ -391,7 +391,7 @@ void TollGate3::moveSlot(int from, int to) {
 }
 
 void TollGate3::enter_fuben() {
-  if (GetPlayer()->GetBagItemsCount(HEROUSED) < 1) return toastText(kTextNoHeroes);
+  if (GetPlayer()->GetBagItemsCount(HEROUSED) < 1) return toast(kTextNoHeroes);
   if (askToClearFullBag(*this, kDialogZ, kPriority - 10000)) return;
   notices().post(notice::kGuideClose);
   FightFriends friends;

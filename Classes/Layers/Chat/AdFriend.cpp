@@ -2,10 +2,10 @@
 
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "analytics/Analytics.h"
 
 namespace game {
@@ -48,7 +48,7 @@ void AdFriend::Miyu() {
 
 void AdFriend::Addfriend() {
   if (GetPlayer()->GetFriendbyName(name_)) {
-    toastText(kTextAlreadyFriends);
+    toast(kTextAlreadyFriends);
   } else {
     server().SendFriendRequestByName(name_, [](const ErrorCodes& error) {
       if (error == ERR_OK) analytics::AnalyticsSdk::onEvent("friend-invite", {{"from", "0"}});

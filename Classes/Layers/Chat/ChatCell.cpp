@@ -2,7 +2,7 @@
 
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/Texts/LinearLayout.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
@@ -34,9 +34,7 @@ constexpr std::string_view kColon = ": ";
 // The model cuts the words short, but not the name before them.
 constexpr size_t kMostCharacters = 300;
 
-std::string inked(Ink ink, std::string_view text) {
-  return TableHelper::GetLocalDictUtf8Content(ink).append(text).append("}");
-}
+std::string inked(Ink ink, std::string_view text) { return localText(ink).append(text).append("}"); }
 
 std::string vipPrefix(const ChatLine& line) {
   if (line.vipLevel <= 0) return {};

@@ -1,17 +1,20 @@
 #include "Classes/Layers/Chat/ChatLayer.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Chat.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Chat/AdFriend.h"
 #include "Classes/Layers/Chat/ChatCell.h"
 #include "Classes/Layers/Chat/Chatmini.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 
 namespace game {
 namespace {
@@ -196,7 +199,7 @@ void ChatLayer::showPartner() {
                                        .size = kPartnerFontSize,
                                        .color = ChatCell::colorOf(CHANNEL_PRIVATE),
                                        .box = {box_->size().width - kPartnerPlace.x, 0}});
-  showWithinBox(*hint, TableHelper::GetLocalString("vlmgxcmf") + speakTo_);
+  showWithinBox(*hint, localText("vlmgxcmf") + speakTo_);
   addAt(*box_, hint, kPartnerPlace, {}, kFrontZ, kPartnerTag);
 }
 
@@ -251,19 +254,19 @@ Ref<TableCell> ChatLayer::cellFor(TableView&, int row, TableCell*) { return show
 
 void ChatLayer::shuru() {
   const std::string& typed = box_->text();
-  if (typed.empty()) return toastText(kTextNothingWritten);
+  if (typed.empty()) return toast(kTextNothingWritten);
   if (typed.starts_with(kCommandMark)) return server().DoCommand(typed.substr(kCommandMark.size()));
   const GamePlayer& player = *GetPlayer();
-  if (player.level() < kLevelToSpeak) return toastText(kTextLevelTooLow);
+  if (player.level() < kLevelToSpeak) return toast(kTextLevelTooLow);
   std::string filtered;
   const std::string& text =
       TableHelper::strFilter(typed, filtered, TableHelper::kFilterChat) ? filtered : typed;
 
   if (channel_ == CHANNEL_PRIVATE) {
-    if (speakTo_.empty() || speakTo_ == player.GetName()) return toastText(kTextNoPartner);
+    if (speakTo_.empty() || speakTo_ == player.GetName()) return toast(kTextNoPartner);
     server().SendByUserName(speakTo_, CHANNEL_PRIVATE, text);
   } else {
-    if (channel_ == CHANNEL_GUILD && player.GetLeagueId() < 1) return toastText(kTextNoLeague);
+    if (channel_ == CHANNEL_GUILD && player.GetLeagueId() < 1) return toast(kTextNoLeague);
     server().Speak(text, channel_, player.GetLeagueId());
   }
   box_->setText("");

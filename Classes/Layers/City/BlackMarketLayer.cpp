@@ -1,9 +1,14 @@
 #include "Classes/Layers/City/BlackMarketLayer.h"
 
 #include "Classes/Core/Durations.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
@@ -13,6 +18,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/Services.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
@@ -136,7 +142,7 @@ void BlackMarketShop::showItem(Node& stall, int place) {
   const auto buy = rows_.add<Button>(
       kBuy, &stall, {.tag = kBuy, .priority = priority - 1, .onTap = [this, place] { buyItem(place); }});
   buy->setBackground(rows_.make<NineSlice>(kSoldGround), Button::Disabled);
-  buy->setTitle(TableHelper::GetLocalString("market_sold"), Button::Disabled);
+  buy->setTitle(localText("market_sold"), Button::Disabled);
   buy->setEnabled(GetPlayer()->getBuildExdataByCreateIdAndIndex(createId_, soldSlot(place)) != 1);
 }
 
@@ -157,8 +163,8 @@ void BlackMarketShop::touchRefresh() {
   if (!card || !affordsOrToast(marketCurrency(card->costType), card->costAmount)) return;
   if (card->costType != PDT_GOLD) return requestFreshItem();
   const auto question =
-      ConfirmDialog::create(dictionaryText(kTextRefreshQuestion, card->costAmount),
-                            page_->touchPriority() - 1, guard(this, [this] { requestFreshItem(); }));
+      ConfirmDialog::create(localText(kTextRefreshQuestion, card->costAmount), page_->touchPriority() - 1,
+                            guard(this, [this] { requestFreshItem(); }));
   addAtRow(kQuestionPlace, page_, question, kDialogZ);
 }
 
@@ -170,7 +176,7 @@ void BlackMarketShop::buyItem(int place) {
   const int itemId = GetPlayer()->getBuildExdataByCreateIdAndIndex(createId_, goodsSlot(place));
   const itemRecord* item = GetTable().item.find(itemId);
   if (!item || !affordsOrToast(marketCurrency(item->marketCurrency), item->marketPrice)) return;
-  if (!isAttributeItem(*item) && GetPlayer()->IsBagFull(item->bag)) return toastText(kTextBagFull);
+  if (!isAttributeItem(*item) && GetPlayer()->IsBagFull(item->bag)) return toast(kTextBagFull);
   GetPlayer()->CityMarketBuy(key(), place, guard(this, [this, itemId, place] {
                                if (auto* buy = stalls_[place % kGoods]->child<Button>(kBuy))
                                  buy->setEnabled(false);

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -94,7 +94,7 @@ void BuildCommonFrameLayer::showRequirement(int tableId) {
   const auto show = [&](Row row, int text) {
     const Rows rows(this);
     requirement_ = rows.add(kRequirement, content_);
-    rows.add(row, requirement_, {.text = TableHelper::GetLocalDictUtf8Content(text, building.requireLevel)});
+    rows.add(row, requirement_, {.text = localText(text, building.requireLevel)});
   };
   const GamePlayer& player = *GetPlayer();
   if (building.requireKind == kNeedsPlayerLevel && player.level() < building.requireLevel)

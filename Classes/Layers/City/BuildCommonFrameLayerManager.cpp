@@ -3,6 +3,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "engine/base/Notices.h"
@@ -56,7 +58,7 @@ void Manager::closeCommonFrame() {
 }
 
 void Manager::commonFrameBack() {
-  if (!topFrame()) return toastLocal("homelayer_error_delete_common_frame");
+  if (!topFrame()) return toast(localText("homelayer_error_delete_common_frame"));
   removeTopFrame();
   if (!topFrame()) return global().SetFunBtnVisible(true);
   topFrame()->setVisible(true);

@@ -1,11 +1,12 @@
 #include "Classes/Layers/City/BuyDefenceShiledLayer.h"
 
 #include "Classes/Core/Durations.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Raids.h"
 
 namespace game {
@@ -33,7 +34,7 @@ bool BuyDefenceShiledLayer::init(Size size, int priority) {
   setSize(size);
   setTouchPriority(priority);
   for (int kind = 0; kind < HFBSCDT_COUNT; ++kind) _AddBuyNode(kind);
-  rows_.add(kTitle, {.text = dictionaryText(kTextTitle)});
+  rows_.add(kTitle, {.text = localText(kTextTitle)});
   update(0);
   everyFrame();
   return true;
@@ -44,8 +45,8 @@ void BuyDefenceShiledLayer::_AddBuyNode(int kind) {
       rows_.add(kFirstButton + kind, {.onTap = [kind] { ControlButtonCallBackBuyShield(kind); }});
   rows_.addAll({kFirstPicture + kind, kPriceGround}, button);
   rows_.add(kDays, button,
-            {.text = dictionaryText(kTextDays, kDaysOfShield[kind]), .box = Size(button->size().width, 0)});
-  rows_.add(kPrice, button, {.text = dictionaryText(kTextPrice, _getBuyShieldNeedMoney(kind))});
+            {.text = localText(kTextDays, kDaysOfShield[kind]), .box = Size(button->size().width, 0)});
+  rows_.add(kPrice, button, {.text = localText(kTextPrice, _getBuyShieldNeedMoney(kind))});
   offers_[kind] = {createIconSprite(kLockIcon), rows_.add<Label>(kStatus, button, {.z = kStatusZ})};
   addAt(*button, offers_[kind].lock, {}, {}, kLockZ);
 }
@@ -54,10 +55,10 @@ void BuyDefenceShiledLayer::update(float) {
   for (int kind = 0; kind < HFBSCDT_COUNT; ++kind) {
     const int pause = _getBuyDefenceShieldCDTime(kind);
     if (offers_[kind].lock) offers_[kind].lock->setVisible(pause > 0);
-    offers_[kind].status->setText(
-        pause > 0 ? longClockText(pause, kTextPauseClock, kTextPauseDays)
-                  : dictionaryText(kTextPauseLength,
-                                   constant(kFirstShieldPauseHours + kind) * kSecondsInHour / kSecondsInDay));
+    offers_[kind].status->setText(pause > 0
+                                      ? longClockText(pause, kTextPauseClock, kTextPauseDays)
+                                      : localText(kTextPauseLength, constant(kFirstShieldPauseHours + kind) *
+                                                                        kSecondsInHour / kSecondsInDay));
   }
 }
 
@@ -69,10 +70,10 @@ int BuyDefenceShiledLayer::_getBuyDefenceShieldCDTime(int kind) {
 int BuyDefenceShiledLayer::_getBuyShieldNeedMoney(int kind) { return shieldPrice(kind); }
 
 void BuyDefenceShiledLayer::ControlButtonCallBackBuyShield(int kind) {
-  if (_getBuyDefenceShieldCDTime(kind) > 0) return toastText(kTextStillPaused);
+  if (_getBuyDefenceShieldCDTime(kind) > 0) return toast(kTextStillPaused);
   const int price = _getBuyShieldNeedMoney(kind);
   create_buy(My_Buy(BT_HOME_FIGHT_SHIELD, PDT_GOLD, price, kind, 1),
-             dictionaryText(kTextQuestion, price, kDaysOfShield[kind]));
+             localText(kTextQuestion, price, kDaysOfShield[kind]));
 }
 
 }  // namespace game

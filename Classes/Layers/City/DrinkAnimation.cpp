@@ -1,12 +1,12 @@
 #include "Classes/Layers/City/DrinkAnimation.h"
 
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Layers/Common/Toolkit/BlockLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/scene/Actions.h"
 
 namespace game {

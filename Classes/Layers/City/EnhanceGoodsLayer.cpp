@@ -1,12 +1,14 @@
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -34,7 +36,7 @@ Ref<BagItem> createPieceCell(int itemId) {
 std::string wearerText(const DBItem& piece) {
   const int64_t heroId = PlayerBags::GetItemExData(&piece, EEDT_HERO);
   const DBItem* hero = heroId < 0 ? nullptr : GetPlayer()->GetBagItemInAllHero(heroId);
-  return hero ? dictionaryText(kTextWearer, itemName(static_cast<int>(hero->tableid()))) : std::string();
+  return hero ? localText(kTextWearer, itemName(static_cast<int>(hero->tableid()))) : std::string();
 }
 
 int enhanceLevelOf(const DBItem& piece) {
@@ -84,9 +86,8 @@ void EnhanceGoodsLayer::fillEntry(Node& entry, uint64_t pieceId) {
   addAt(entry, node, {0, kEntryPitch.height / 2}, {0, 0.5});
   addAt(*node, createIconSprite(kEntryGroundIcon), {0, kEntrySize.height / 2}, {0, 0.5});
   addAtRow(kCellPlace, node, createPieceCell(itemId));
-  rows_.add(
-      kValues, node,
-      {.text = dictionaryText(kTextPiece, itemName(itemId), level, GetEquipAttrUTF8(itemId, level, false))});
+  rows_.add(kValues, node,
+            {.text = localText(kTextPiece, itemName(itemId), level, GetEquipAttrUTF8(itemId, level, false))});
   if (const std::string wearer = wearerText(*piece); !wearer.empty())
     rows_.add(kWearer, node, {.text = wearer});
   rows_.add(kPick, node, {.onTap = [this, pieceId] { clickEnhanceButton(pieceId); }});

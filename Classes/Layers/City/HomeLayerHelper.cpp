@@ -3,7 +3,11 @@
 #include <algorithm>
 
 #include "Classes/Core/Durations.h"
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
@@ -13,6 +17,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Prices.h"
 #include "engine/draw/Animation.h"
@@ -49,14 +54,13 @@ void offer(int attribute, int amount, int gold, std::string_view text) {
 void offerMaterial(int attribute, int missing) {
   const int gold = materialPrice(static_cast<PlayerDataType>(attribute), missing);
   const std::string name = itemName(attribute);
-  offer(attribute, missing, gold,
-        TableHelper::GetLocalDictUtf8Content(kTextBuyResource, name, gold, missing, name));
+  offer(attribute, missing, gold, localText(kTextBuyResource, name, gold, missing, name));
 }
 
 void offerStrength(int missing) {
   const int left = GetPlayer()->getCanBuyPhysicalCount();
   if (left < 1) {
-    const std::string text = TableHelper::GetLocalDictUtf8Content(kTextStrengthSoldOut, missing);
+    const std::string text = localText(kTextStrengthSoldOut, missing);
     return showOnScene(MessageBoxLayer::create(text, ConfirmDialog::kLatestPriority), kSoldOutZ);
   }
   const int amount = std::min(left, missing);
@@ -64,11 +68,11 @@ void offerStrength(int missing) {
   const std::string name = itemName(PDT_BUILDERPHYSICAL);
   std::string text;
   if (VIPHelper::IsNoLimit(DayBuyBuilderPhysicalValue))
-    text = TableHelper::GetLocalDictUtf8Content(kTextBuyStrengthWithoutLimit, name, gold, missing, name);
+    text = localText(kTextBuyStrengthWithoutLimit, name, gold, missing, name);
   else if (left >= missing)
-    text = TableHelper::GetLocalDictUtf8Content(kTextBuyStrength, gold, missing, name, name, left);
+    text = localText(kTextBuyStrength, gold, missing, name, name, left);
   else
-    text = TableHelper::GetLocalDictUtf8Content(kTextBuyRestOfStrength, name, gold, left, name, name, left);
+    text = localText(kTextBuyRestOfStrength, name, gold, left, name, name, left);
   offer(PDT_BUILDERPHYSICAL, amount, gold, text);
 }
 
@@ -86,9 +90,8 @@ bool HomeLayerHelper::checkBagSpace(int bagType, int needed) {
   if (GetPlayer()->GetBagSpaceCount(bagType) >= needed) return true;
   showOnScene(global().createFullBagDlg(bagType, ConfirmDialog::kLatestPriority), kBagQuestionZ);
   if (const char* bag = bagNameKey(bagType)) {
-    hook::showToast(formatText("%s%s%d%s", TableHelper::GetLocalString(bag),
-                               TableHelper::GetLocalString("homelayer_need"), needed,
-                               TableHelper::GetLocalString("homelayer_bagspace")));
+    toast(formatText("%s%s%d%s", localText(bag), localText("homelayer_need"), needed,
+                     localText("homelayer_bagspace")));
   }
   return false;
 }
@@ -102,7 +105,7 @@ void HomeLayerHelper::notifyBuyNeedResource(int attribute, int missing) {
 }
 
 void HomeLayerHelper::notifyResourcesLimit(int attribute) {
-  toastText(kTextStoresTooSmall, itemName(attribute), itemName(attribute));
+  toast(kTextStoresTooSmall, itemName(attribute), itemName(attribute));
 }
 
 int HomeLayerHelper::GetBuyTiliNeedGold(int consumptionId, int count) {

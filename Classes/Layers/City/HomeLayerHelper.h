@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Action.h"
 

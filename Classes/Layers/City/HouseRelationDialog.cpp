@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -52,14 +52,13 @@ void HouseRelationDialog::addFavourSwitch() {
   setIsUseFavCount(true);
   addAtRow(kSwitchPlace, addMenu(this), toggle);
   const int perDay = constant(kFavoursPerDay) + VIPHelper::GetExDataAddition(DayClearBuildCDTimes);
-  Rows(this).add(kFavours, {.text = TableHelper::GetLocalDictUtf8Content(
-                                kTextFavoursLeft, GetPlayer()->getFavoursLeft(), perDay)});
+  Rows(this).add(kFavours, {.text = localText(kTextFavoursLeft, GetPlayer()->getFavoursLeft(), perDay)});
 }
 
 void HouseRelationDialog::showPrice() {
   removeChild(kPriceTag);
-  const std::string text = TableHelper::GetLocalDictUtf8Content(
-      type_ == kReset ? kTextEndRest : kTextAllBuildersRest, useFavour_ ? favourPrice_ : normalPrice_);
+  const std::string text = localText(type_ == kReset ? kTextEndRest : kTextAllBuildersRest,
+                                     useFavour_ ? favourPrice_ : normalPrice_);
   Rows(this).add(kPrice, {.text = text, .tag = kPriceTag});
 }
 

@@ -1,10 +1,13 @@
 #include "Classes/Layers/City/PlungerTecLayer.h"
 
 #include "Classes/Core/Durations.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -102,9 +105,9 @@ void PlungerTecLayer::addCard(Node& entry, int key) {
       Card::create(key, guard(this, [this, key](Card::EventType event) {
                      if (event == Card::kUpgrade) return beginUpgrade(key);
                      if (event == Card::kCancel)
-                       return askAbout(key, dictionaryText(kTextCancel),
+                       return askAbout(key, localText(kTextCancel),
                                        [this] { GetPlayer()->CityPlungerTecUpCancel(branch_); });
-                     askAbout(key, dictionaryText(kTextFinishNow, GetPlayer()->getResearchGold(branch_)),
+                     askAbout(key, localText(kTextFinishNow, GetPlayer()->getResearchGold(branch_)),
                               [this] { GetPlayer()->CityPlungerTecUpSpeed(branch_); });
                    }));
   const leaguetecRecord& level = technology(key);
@@ -130,7 +133,7 @@ void PlungerTecLayer::askAbout(int key, std::string_view question, std::function
 }
 
 void PlungerTecLayer::beginUpgrade(int key) {
-  if (technology(key).upgradeHours < 0) return LogLayer::ShowMessage(ERR_PLUNGER_TEC_MAX_LVL);
+  if (technology(key).upgradeHours < 0) return toastError(ERR_PLUNGER_TEC_MAX_LVL);
   // Its blocker must come before the list, which scrolls one ahead of the page.
   showDialog(PlungerTecUpgradeLayer::create(key, touchPriority() - 3,
                                             [this, key](Node& dialog) { onConfirmUpgrade(dialog, key); }));

@@ -2,6 +2,8 @@
 
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -48,8 +50,7 @@ bool ResourcesBuyLayer::init(int priority, const Goods& goods) {
     const int picture = goods.firstRow + 2 * kind;
     rows_.add(picture, button);
     rows_.add(picture + 1, button,
-              {.text = TableHelper::GetLocalDictUtf8Content(goods.firstText + kind),
-               .box = Size(button->size().width, 0)});
+              {.text = localText(goods.firstText + kind), .box = Size(button->size().width, 0)});
   }
   rows_.add(kClose, panel_,
             {.priority = priority - 1,
@@ -69,8 +70,9 @@ int ResourcesBuyLayer::getBuyCount(RecoverDefine kind) const {
 
 void ResourcesBuyLayer::buyResources(RecoverDefine kind) {
   if (!checkFull()) return HomeLayerHelper::notifyBuyNeedResource(goods_.attribute, getBuyCount(kind));
-  if (goods_.attribute == PDT_BUILDERPHYSICAL) return toastLocal("homelayer_error_worker_strength_full");
-  toastText(kTextStoreFull);
+  if (goods_.attribute == PDT_BUILDERPHYSICAL)
+    return toast(localText("homelayer_error_worker_strength_full"));
+  toast(kTextStoreFull);
 }
 
 void ResourcesBuyLayer::ControlButtonCallBackBuyResourcesClose() const {
@@ -91,14 +93,13 @@ bool WorkerStrengthBuyLayer::init(int priority) {
 
 // The panel stays open after a purchase.
 void WorkerStrengthBuyLayer::update(float) {
-  leftToday_->setText(
-      VIPHelper::IsNoLimit(DayBuyBuilderPhysicalValue)
-          ? TableHelper::GetLocalDictUtf8Content(kTextNoLimit)
-          : TableHelper::GetLocalDictUtf8Content(kTextLeftToday, GetPlayer()->getCanBuyPhysicalCount()));
+  leftToday_->setText(VIPHelper::IsNoLimit(DayBuyBuilderPhysicalValue)
+                          ? localText(kTextNoLimit)
+                          : localText(kTextLeftToday, GetPlayer()->getCanBuyPhysicalCount()));
 }
 
 void WorkerStrengthBuyLayer::buyResources(RecoverDefine kind) {
-  if (!checkFull() && GetPlayer()->getCanBuyPhysicalCount() < 1) return toastText(kTextNoneLeftToday);
+  if (!checkFull() && GetPlayer()->getCanBuyPhysicalCount() < 1) return toast(kTextNoneLeftToday);
   ResourcesBuyLayer::buyResources(kind);
 }
 

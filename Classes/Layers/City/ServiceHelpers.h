@@ -9,12 +9,6 @@
 
 namespace game {
 
-// A dictionary text for the screen.
-template <class... Arguments>
-std::string dictionaryText(int id, const Arguments&... arguments) {
-  return TableHelper::GetLocalDictUtf8Content(id, arguments...);
-}
-
 // A question over the running scene.
 void askOnScene(std::string_view question, std::function<void()> onOk);
 

@@ -2,6 +2,9 @@
 
 #include "Classes/Core/Hooks/Hero.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
@@ -10,7 +13,6 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Stores.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Director.h"
@@ -97,7 +99,7 @@ void TowerMainLayer::refreshAttack() {
   if (!tower) return;
   const int byGuard =
       TowerHelper::getUp(*tower, TowerHelper::getAttackUpType(tower->id()), TowerHelper::getNowHero(*tower));
-  attack_->setText(dictionaryText(kindOf(*tower).textAttack, TowerHelper::getForce(tower->id()) + byGuard));
+  attack_->setText(localText(kindOf(*tower).textAttack, TowerHelper::getForce(tower->id()) + byGuard));
 }
 
 void TowerMainLayer::setResource(const DBBuild& tower) {
@@ -107,7 +109,7 @@ void TowerMainLayer::setResource(const DBBuild& tower) {
   const auto fill = rows_.make<Sprite>(kind.bar, this);
   bar_ = Gauge::create(fill->picture());
   addAt(*this, bar_, fill->position(), fill->anchor());
-  rows_.add(kStockCaption, {.text = dictionaryText(kTextStock)});
+  rows_.add(kStockCaption, {.text = localText(kTextStock)});
   stock_ = rows_.add<Label>(kStock);
 }
 
@@ -128,11 +130,11 @@ bool TowerLevelLayer::init(const DBBuild& tower) {
   if (next < 1) return true;
   const Rows rows(this);
   showBuildingOn(*rows.add<Sprite>(kPicture), next);
-  rows.add(kNextAttack, {.text = dictionaryText(kindOf(tower).textNextAttack, TowerHelper::getForce(now),
-                                                TowerHelper::getForce(next))});
-  rows.add(kNextBonus, {.text = dictionaryText(kTextNextBonus, bonusPercent(now), bonusPercent(next))});
-  rows.add(kNextHealth, {.text = dictionaryText(kTextNextHealth, GetPlayer()->GetBuildHp(now),
-                                                GetPlayer()->GetBuildHp(next))});
+  rows.add(kNextAttack, {.text = localText(kindOf(tower).textNextAttack, TowerHelper::getForce(now),
+                                           TowerHelper::getForce(next))});
+  rows.add(kNextBonus, {.text = localText(kTextNextBonus, bonusPercent(now), bonusPercent(next))});
+  rows.add(kNextHealth,
+           {.text = localText(kTextNextHealth, GetPlayer()->GetBuildHp(now), GetPlayer()->GetBuildHp(next))});
   return true;
 }
 
@@ -143,7 +145,7 @@ bool TowerHeroLayer::init(const DBBuild& tower, int priority) {
   const Kind& kind = kindOf(tower);
   rows_.addAll({kListGround, kBonusGround, kBonusHeading, kind.attackCaption, kHealthCaption}, this);
   rows_.add(kGuardRule,
-            {.text = dictionaryText(kind.textGuardRule, buildingRow(tower).level, bonusPercent(tower.id()))});
+            {.text = localText(kind.textGuardRule, buildingRow(tower).level, bonusPercent(tower.id()))});
   attackBonus_ = rows_.add<Label>(kAttackBonus);
   healthBonus_ = rows_.add<Label>(kHealthBonus);
   rows_.add(kOk, {.onTap = [this] { touchOk(); }});

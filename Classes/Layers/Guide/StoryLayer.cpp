@@ -4,8 +4,8 @@
 #include "Classes/Core/Hooks/Guide.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/RoundAvatar.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
@@ -115,7 +115,7 @@ const StoryLayer::Seat& StoryLayer::seat() const {
 void StoryLayer::start_story(int line) {
   if (!hasLine(line)) return close_story();
   line_ = line;
-  text_ = TableHelper::GetLocalDictUtf8Content(story().lineText[line]);
+  text_ = localText(story().lineText[line]);
   typed_ = kHeadStart;
   setState(kTyping);
   if (seat().portraitRow != kNoRow) showSpeaker();

@@ -6,6 +6,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
@@ -123,11 +124,10 @@ void YindaoLayer::addDialog(Node& background) {
   if (!dialog) return;
   addAt(background, dialog, {row().frameX, row().frameY}, {});
   const UIComponentRecord& look = GetTable().component.row(kRowText);
-  const auto text = Label::create(TableHelper::GetLocalDictUtf8Content(row().text),
-                                  {.font = getDefaultFont(),
-                                   .size = static_cast<float>(look.fontSize),
-                                   .color = {look.colorR, look.colorG, look.colorB},
-                                   .box = {dialog->size().width - kTextMargins, 0}});
+  const auto text = Label::create(localText(row().text), {.font = getDefaultFont(),
+                                                          .size = static_cast<float>(look.fontSize),
+                                                          .color = {look.colorR, look.colorG, look.colorB},
+                                                          .box = {dialog->size().width - kTextMargins, 0}});
   addAt(*dialog, text, {look.xOffset, dialog->size().height + look.yOffset}, {0, 1});
 }
 

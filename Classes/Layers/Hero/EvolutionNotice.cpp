@@ -1,12 +1,13 @@
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 
 namespace game {
 namespace {
@@ -44,8 +45,7 @@ bool EvolutionNotice::init(int priority, uint64_t heroId, uint64_t materialId) {
 
   const Rows rows(this);
   const auto panel = rows.add(kPanel);
-  rows.add(kQuestion, panel,
-           {.text = TableHelper::GetLocalString("chaoxian"), .box = Size(kQuestionWidth, 0)});
+  rows.add(kQuestion, panel, {.text = localText("chaoxian"), .box = Size(kQuestionWidth, 0)});
   rows.addAll({kOk, kNo}, panel, {.priority = priority - 1});
   return true;
 }

@@ -1,6 +1,9 @@
 #include "Classes/Layers/Hero/EvolutionPage.h"
 
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Hero/EvolutionNotice.h"
@@ -11,8 +14,6 @@
 #include "Classes/Layers/Hero/YulanLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Fight/HeroTraining.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 
 namespace game {
 namespace {
@@ -34,12 +35,12 @@ constexpr int kSlotsZ = 10, kCardZ = 1000, kNoticeZ = 1000;
 constexpr int kNoticePriority = GroupLayer::touchProtity - 20;
 
 std::string priceText(const heroRecord& hero) {
-  const std::string separator = hero.materialsWordedOr == 0 ? "" : TableHelper::GetLocalString("huo");
+  const std::string separator = hero.materialsWordedOr == 0 ? "" : localText("huo");
   std::string items;
   for (const auto [itemId, count] : evolutionPrice(hero))
     items +=
         (items.empty() ? "" : separator) + std::to_string(count) + GetTable().item.row(itemId).name.utf8();
-  return TableHelper::GetLocalString("xiaohao") + items;
+  return localText("xiaohao") + items;
 }
 
 }  // namespace
@@ -76,7 +77,7 @@ void EvolutionPage::tapHero(int64_t heroId) {
   if (state.jinjie_hero == kNone)
     state.jinjie_hero = heroId;
   else if (isOnField(heroId))
-    return toastText(kTextTappedOnField);
+    return toast(kTextTappedOnField);
   else
     state.jinjie_hero_stuff = heroId == state.jinjie_hero_stuff ? kNone : heroId;
   refresh_group(false);
@@ -90,8 +91,8 @@ void EvolutionPage::dropHero(int64_t heroId, const Touch& touch) {
     if (state.jinjie_hero_stuff == heroId) state.jinjie_hero_stuff = kNone;
     refresh_group(false);
   } else if (slots.child(kMaterialSlotTag)->isHitAt(touch.location)) {
-    if (state.jinjie_hero == kNone) return toastText(kTextTargetFirst);
-    if (isOnField(heroId)) return toastText(kTextDroppedFromField);
+    if (state.jinjie_hero == kNone) return toast(kTextTargetFirst);
+    if (isOnField(heroId)) return toast(kTextDroppedFromField);
     state.jinjie_hero_stuff = heroId;
     refresh_group(true);
   }

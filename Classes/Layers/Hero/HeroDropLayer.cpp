@@ -4,12 +4,13 @@
 
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Stages.h"
 #include "engine/scene/Actions.h"
 
@@ -47,7 +48,7 @@ bool hasEntriesLeft(int stageId) {
 bool HeroDropLayer::checkDrop(int itemId) {
   const dropleaderRecord* drops = dropListOf(itemId);
   if (drops && std::ranges::any_of(drops->stage, [](int id) { return id != kNone; })) return true;
-  toastText(kTextDropsNowhere);
+  toast(kTextDropsNowhere);
   return false;
 }
 
@@ -67,7 +68,7 @@ Ref<HeroDropLayer> HeroDropLayer::create(int itemId, int touchPriority) {
   if (!checkDrop(itemId)) return nullptr;
   std::vector<int> stages = getopenTollGate(itemId);
   if (!stages.empty()) return make<HeroDropLayer>(std::move(stages), touchPriority);
-  toastText(kTextNoStageOpen);
+  toast(kTextNoStageOpen);
   return nullptr;
 }
 

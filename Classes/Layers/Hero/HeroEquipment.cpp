@@ -1,5 +1,6 @@
 // The equipment on a hero's detail card: the three slots, the page of a piece, putting on and taking off.
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Hero/HeroItems.h"
@@ -89,17 +90,16 @@ void HeroSelectLayer::look_equip(int64_t uuid, bool asWorn) {
   const auto button = rows_.add(asWorn ? kTakeOff : kPutOn, &page);
   button->setVisible(asWorn || wearerId != uuidOf(hero_));
   if (const DBItem* wearer = GetPlayer()->GetBagItemInAllHero(static_cast<uint64_t>(wearerId))) {
-    rows_.add(kWearer, &page,
-              {.text = TableHelper::GetLocalDictUtf8Content(kTextWornBy, heroRowOf(*wearer).name.utf8())});
+    rows_.add(kWearer, &page, {.text = localText(kTextWornBy, heroRowOf(*wearer).name.utf8())});
   }
 
   const itemRecord& item = itemRowOf(*piece);
   const int level = itemExNumber(*piece, EEDT_ENHANCELEVEL);
   rows_.add(kTitle, &page,
-            {.text = TableHelper::GetLocalString("zhuangbeimingcheng") + item.name.utf8() +
-                     TableHelper::GetLocalString("lvaaa") + std::to_string(level)});
+            {.text = localText("zhuangbeimingcheng") + item.name.utf8() + localText("lvaaa") +
+                     std::to_string(level)});
   const std::string text = item.description.empty()
-                               ? TableHelper::GetLocalString("zanwumiaoshu")
+                               ? localText("zanwumiaoshu")
                                : item.description.utf8() + '\n' + GetEquipAttrUTF8(item.id, level, true);
   rows_.add(kText, &page, {.text = text, .box = Size(kTextShare * page.size().width, 0)});
   rows_.add(kBack, &page);

@@ -4,6 +4,8 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Texts/LinearLayout.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -98,8 +100,6 @@ const FillHooks fill([] {
     create_heroselectWithitem(&lender.hero(), 0, true, false, &lender);
   };
 });
-
-std::string localText(const char* key) { return TableHelper::GetLocalString(key); }
 
 void open(HeroSelectLayer* card) {
   if (!card) return;
@@ -213,7 +213,7 @@ void HeroSelectLayer::buildFrame() {
 
 void HeroSelectLayer::addValues(Node& frame) const {
   const auto addLine = [&](int row, const char* format, auto... values) {
-    rows_.add(row, &frame, {.text = formatText(TableHelper::GetLocalString(format), values...)});
+    rows_.add(row, &frame, {.text = formatText(localText(format), values...)});
   };
   const heroRecord& row = heroRow();
   addLine(kLevelLine, "wujianglevel", levelOf(hero_), row.maxLevel);
@@ -277,12 +277,11 @@ void HeroSelectLayer::look_data() {
   Node& page = create_desc([this] { look_data(); });
   rows_.add(kAttributePage, &page);
   for (const auto& [row, format, type] : kAttributeLines)
-    rows_.add(row, &page, {.text = formatText(TableHelper::GetLocalString(format), valueOf(type))});
+    rows_.add(row, &page, {.text = formatText(localText(format), valueOf(type))});
 
   if (const int troop = heroRow().troopType - kFirstTroop; troop >= 0 && troop < std::ssize(kTroopLooks)) {
     // A card that only gives experience never fights.
-    if (heroRow().feedExp < 0)
-      rows_.add(kTroopText, &page, {.text = TableHelper::GetLocalDictUtf8Content(kTroopLooks[troop].text)});
+    if (heroRow().feedExp < 0) rows_.add(kTroopText, &page, {.text = localText(kTroopLooks[troop].text)});
     rows_.add(kTroopLooks[troop].badge, &page);
   }
   rows_.addAll({kTroopCaption, kDropsButton}, &page);

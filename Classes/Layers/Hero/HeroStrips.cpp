@@ -3,6 +3,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
@@ -139,8 +140,7 @@ Ref<Node> Magic_Friend::createCell(int index) const {
   addName(*cell, skill.name.utf8());
   if (card().isSkillLocked(index)) {
     rows_.add(kLock, cell, {.z = kLockZ});
-    addFoot(*cell, std::to_string(card().heroRow().skillUnlockLevel[index]) +
-                       TableHelper::GetLocalString("kaiqidengji"));
+    addFoot(*cell, std::to_string(card().heroRow().skillUnlockLevel[index]) + localText("kaiqidengji"));
   }
   return cell;
 }
@@ -221,8 +221,7 @@ Ref<Node> Equip::createCell(int index) const {
            .size = kPieceFontSize,
            .color = getColor3B(item.quality),
            .outline = kInkOutline});
-  addFoot(*cell,
-          TableHelper::GetLocalString("mylevel") + std::to_string(itemExData(*piece, EEDT_ENHANCELEVEL)));
+  addFoot(*cell, localText("mylevel") + std::to_string(itemExData(*piece, EEDT_ENHANCELEVEL)));
   if (itemExData(*piece, EEDT_HERO) != kNone)
     addAt(*cell, ItemFrames().sprite("bag_equiped.png"), kWornMarkPlace, kWornMarkAnchor);
   return cell;

@@ -1,6 +1,7 @@
 #include "Classes/Layers/Hero/HeroTables.h"
 
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -66,7 +67,7 @@ void fillMaterial(Node& entry, int index) {
   const DBItem* material = ownHero(groupState().L_qianghua[index]);
   if (!material) return;
   const auto addText = [&entry](int row, int text, const auto& value) {
-    Rows().add(row, &entry, {.text = TableHelper::GetLocalDictUtf8Content(text, value)});
+    Rows().add(row, &entry, {.text = localText(text, value)});
   };
   Rows().add(kMaterialGround, &entry);
   const auto icon = ItemNode::create(tableIdOf(*material));

@@ -3,6 +3,7 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/ResourceBar/HeadUp.h"
@@ -43,8 +44,7 @@ bool SelDefaultHeroLayer::init(int priority) {
   background->setAnchor({});
   background->setPosition({});
   rows_.add(kTitle);
-  rows_.add(kExplanation,
-            {.text = TableHelper::GetLocalDictUtf8Content(kTextExplanation), .box = kExplanationBox});
+  rows_.add(kExplanation, {.text = localText(kTextExplanation), .box = kExplanationBox});
   rows_.add(kClose, addMenu(this), {.onTap = [this] { onCloseClick(); }});
 
   list_ = ListView::create(

@@ -7,6 +7,8 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Common/Toolkit/UIComponent.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 
 namespace game {
 namespace {
@@ -92,7 +92,7 @@ void SelectHeroLayer::toggleMark(int index) {
     if (max_ == 1) {
       for (const int dropped : std::exchange(marked_, {})) redraw(dropped);
     }
-    if (std::ssize(marked_) >= max_) return toastText(kTextTooManyMarks, max_);
+    if (std::ssize(marked_) >= max_) return toast(kTextTooManyMarks, max_);
     marked_.push_back(index);
   }
   redraw(index);

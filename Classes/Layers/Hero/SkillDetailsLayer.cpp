@@ -2,7 +2,9 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SoundSystem.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -11,7 +13,6 @@
 #include "Classes/Layers/Hero/SelectHeroLayer.h"
 #include "Classes/Layers/Hero/SkillIcons.h"
 #include "Classes/Object/Fight/HeroTraining.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Rules/Yields.h"
@@ -60,8 +61,7 @@ bool SkillDetailsLayer::init(int drillGroundLevel, int64_t heroId, int slot, int
   description.setAlignment(HAlign::Left, VAlign::Top);
   description.setSize(layout_->widget("skill_description_panel").size());
   description.setText(GetTable().skill.row(targetSkillId).description.utf8());
-  layout_->setText("success_rate_vip", TableHelper::GetLocalDictUtf8Content(
-                                           kTextVipLevel, GetPlayer()->GetAttribute(PDT_VIPLEVEL)));
+  layout_->setText("success_rate_vip", localText(kTextVipLevel, GetPlayer()->GetAttribute(PDT_VIPLEVEL)));
   layout_->onClick("up_button", [this] { onUpSkillClick(); });
   for (int index = 0; index < openPanels_; ++index)
     materialPanel(index).onClick([this] { onSelectHeroClick(); });
@@ -164,10 +164,9 @@ void SkillDetailsLayer::openPicker() {
 }
 
 void SkillDetailsLayer::onUpSkillClick() {
-  if (materials_.empty()) return toastText(kTextNoMaterial);
+  if (materials_.empty()) return toast(kTextNoMaterial);
   PlayerLineup::SkillAttempt attempt{heroId_, slot_, targetSkillId_, {}, compluteMoneyCost()};
-  if (GetPlayer()->GetAttribute(PDT_MONEY) < attempt.price)
-    return LogLayer::create_txt(TableHelper::GetLocalString("err_not_enough_money"));
+  if (GetPlayer()->GetAttribute(PDT_MONEY) < attempt.price) return toast(localText("err_not_enough_money"));
   for (const DBItem& material : materials_) attempt.materials.push_back(material.id());
   GetPlayer()->raiseSkill(attempt, guard(this, [this](int error) { showResult(error); }));
 }

@@ -1,6 +1,7 @@
 #include "Classes/Layers/Hero/SkillIcons.h"
 
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -98,7 +99,7 @@ bool SkillIconNode::init(bool hidden, int skillId, SkillIconStatus status, int p
 
   if (status == Status::LearnedButLocked || status == Status::CanLevelUp) {
     const int note = status == Status::CanLevelUp ? kTextCanLevelUp : kTextLocked;
-    addAt(*this, createText(TableHelper::GetLocalDictUtf8Content(note), kNoteFontSize), kNotePlace, {1, 0});
+    addAt(*this, createText(localText(note), kNoteFontSize), kNotePlace, {1, 0});
   }
   return true;
 }

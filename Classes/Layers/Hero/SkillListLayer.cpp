@@ -5,6 +5,7 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -107,7 +108,7 @@ void SkillListLayer::openPicker() {
   picker->setHandleCellCallback([canLearn](BagItem& cell, const DBItem& hero) {
     if (!canLearn(hero)) return;
     const auto note =
-        Label::create(TableHelper::GetLocalDictUtf8Content(kTextCanLearn),
+        Label::create(localText(kTextCanLearn),
                       {.font = getDefaultFont(), .size = kCanLearnFontSize, .outline = kInkOutline});
     addAt(cell, note, kCanLearnPlace, {1, 0}, kCanLearnZ);
   });

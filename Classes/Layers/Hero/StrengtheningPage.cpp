@@ -3,6 +3,8 @@
 #include <map>
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -15,8 +17,6 @@
 #include "Classes/Layers/Hero/HeroTables.h"
 #include "Classes/Layers/Hero/YulanLayer.h"
 #include "Classes/Object/Fight/HeroFormulas.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -79,10 +79,9 @@ bool isHeroMaxLevel() {
 void set_qianghua_target_hero(int64_t heroId) {
   const DBItem* hero = ownHero(heroId);
   if (!hero) return;
-  if (isExperienceCard(*hero)) return toastText(kTextTargetIsExperience);
-  if (levelOf(*hero) >= heroRowOf(*hero).maxLevel) return toastText(kTextTargetAtHighestLevel);
-  if (levelOf(*hero) >= strengtheningCap(*hero, GetPlayer()->level()))
-    return toastText(kTextTargetAbovePlayer);
+  if (isExperienceCard(*hero)) return toast(kTextTargetIsExperience);
+  if (levelOf(*hero) >= heroRowOf(*hero).maxLevel) return toast(kTextTargetAtHighestLevel);
+  if (levelOf(*hero) >= strengtheningCap(*hero, GetPlayer()->level())) return toast(kTextTargetAbovePlayer);
 
   GroupState& state = groupState();
   if (heroId != state.qianghua_hero) state.shownProgress.reset();
@@ -96,7 +95,7 @@ void set_qianghua_target_hero(int64_t heroId) {
 void select_qianghua_hero(int64_t cardId) {
   std::vector<int64_t>& materials = groupState().L_qianghua;
   if (std::erase(materials, cardId) == 0) {
-    if (isHeroMaxLevel()) return toastText(kTextNeedsNoMore);
+    if (isHeroMaxLevel()) return toast(kTextNeedsNoMore);
     notices().post(notice::kGuideClose);
     materials.push_back(cardId);
   }
@@ -215,14 +214,14 @@ void StrengtheningPage::dropHero(int64_t heroId, const Touch& touch) {
   const DBItem* card = ownHero(heroId);
   if (!card || !kMaterialsDropZone.contains(touch.location)) return;
 
-  if (isOnField(heroId)) return toastText(kTextMaterialOnField);
+  if (isOnField(heroId)) return toast(kTextMaterialOnField);
   if (heroId == groupState().qianghua_hero) {
     groupState().clearTarget();
-    toastText(kTextNeedsNoMore);
+    toast(kTextNeedsNoMore);
     return refresh_group(true);
   }
-  if (isDefaultHero(*card)) return toastText(kTextMaterialIsDefault);
-  if (isOnGuard(*card)) return toastText(kTextMaterialOnGuard);
+  if (isDefaultHero(*card)) return toast(kTextMaterialIsDefault);
+  if (isOnGuard(*card)) return toast(kTextMaterialOnGuard);
   select_qianghua_hero(heroId);
 }
 
@@ -260,7 +259,7 @@ void StrengtheningPage::selectAll() {
 void StrengtheningPage::selectCheap() {
   GroupState& state = groupState();
   const int lacking = GetNeedExpToMax(ownHero(state.qianghua_hero));
-  if (lacking < 1) return toastText(kTextNeedsNoMore);
+  if (lacking < 1) return toast(kTextNeedsNoMore);
 
   const auto groups = cheapCards();
   const size_t before = state.L_qianghua.size();
@@ -289,8 +288,8 @@ void StrengtheningPage::strengthen() {
     return card && isValuable(*card);
   });
   if (!asks) return Do_QiangHua();
-  const auto question = ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextFeedsValuables),
-                                              kQuestionPriority, [this] { Do_QiangHua(); });
+  const auto question =
+      ConfirmDialog::create(localText(kTextFeedsValuables), kQuestionPriority, [this] { Do_QiangHua(); });
   question->setPosition(screen_.toLocal(question->position()));
   screen_.add(question, kQuestionZ);
 }

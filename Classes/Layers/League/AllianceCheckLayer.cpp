@@ -1,9 +1,9 @@
 #include "Classes/Layers/League/AllianceCheckLayer.h"
 
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "analytics/Analytics.h"
 
@@ -32,11 +32,10 @@ void removeInfo(Container* container, uint64_t id) {
 }
 
 void askForFriendship(uint64_t id) {
-  server().SendFriendRequestByUUID(
-      id, Container::whenAccepted([](Container*) {
-        LogLayer::create_txt(TableHelper::GetLocalString("league_request_friend"));
-        AnalyticsSdk::onEvent("friend-invite", {{"from", "3"}});
-      }));
+  server().SendFriendRequestByUUID(id, Container::whenAccepted([](Container*) {
+                                     toast(localText("league_request_friend"));
+                                     AnalyticsSdk::onEvent("friend-invite", {{"from", "3"}});
+                                   }));
 }
 
 }  // namespace

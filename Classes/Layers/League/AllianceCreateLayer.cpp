@@ -1,9 +1,11 @@
 #include "Classes/Layers/League/AllianceCreateLayer.h"
 
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/FixedIds.h"
 #include "engine/base/Utf8.h"
@@ -19,7 +21,7 @@ constexpr int kLongestDeclaration = 40;
 bool checkWords(std::string_view text, TextId complaint) {
   std::string filtered;
   const bool isForbidden = TableHelper::strFilter(text, filtered, TableHelper::kFilterNames);
-  if (isForbidden) toastText(complaint);
+  if (isForbidden) toast(complaint);
   return !isForbidden;
 }
 
@@ -32,7 +34,7 @@ Ref<TextFieldCtrl> addDeclarationField(Layer& parent, int row, std::string_view 
   field->setSize(UIComponent::GetUISize(row));
   field->setPosition(UIComponent::GetUIPoint(row));
   field->setTouchPriority(parent.touchPriority());
-  field->setPlaceHolder(TableHelper::GetLocalDictUtf8Content(kTextPlaceholder));
+  field->setPlaceHolder(localText(kTextPlaceholder));
   field->setText(utf8::prefix(text, kLongestDeclaration));
   field->setMaxLen(kLongestDeclaration);
   parent.add(field);
@@ -53,8 +55,8 @@ bool AllianceCreateLayer::init(BeaconContainLayer& container) {
 
 void AllianceCreateLayer::touchCreate() {
   const std::string name = nameBox_->text(), declaration = declaration_->getText();
-  if (declaration.empty()) return LogLayer::ShowMessage(ERR_LEAGUE_DECLARATION_EMPTY);
-  if (utf8::length(name) > size_t{kLongestName}) return LogLayer::ShowMessage(ERR_LEAGUE_NAME_LENGTH_LIMIT);
+  if (declaration.empty()) return toastError(ERR_LEAGUE_DECLARATION_EMPTY);
+  if (utf8::length(name) > size_t{kLongestName}) return toastError(ERR_LEAGUE_NAME_LENGTH_LIMIT);
   if (!checkWords(name, kTextForbiddenName) || !checkDeclarationWords(declaration)) return;
   CreateLeague(name, declaration, [] {
     if (BeaconContainLayer* container = BeaconContainLayer::sharedMediator()) container->onCreateLeague();

@@ -1,8 +1,8 @@
 #include "Classes/Layers/League/AllianceDonationLayer.h"
 
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/League/AllianceMemberLayer.h"
@@ -18,9 +18,8 @@ using namespace engine;
 using enum AllianceDonationLayer::Row;
 
 std::string amountsText(int silver, int gold) {
-  const auto word = TableHelper::GetLocalString;
-  return std::to_string(silver / kDonatedSilverUnit) + word("ten_thousand") + word("money") + word("comma") +
-         std::to_string(gold) + word("gold");
+  return std::to_string(silver / kDonatedSilverUnit) + localText("ten_thousand") + localText("money") +
+         localText("comma") + std::to_string(gold) + localText("gold");
 }
 
 }  // namespace
@@ -96,7 +95,7 @@ bool AllianceDonationLayer::check(const Currency& currency, int amount) const {
   const char* refusal = amount > allowedToday(currency)                     ? currency.aboveLimitKey
                         : amount > GetPlayer()->GetAttribute(currency.type) ? currency.lackingKey
                                                                             : nullptr;
-  if (refusal) LogLayer::create_txt(TableHelper::GetLocalString(refusal));
+  if (refusal) toast(localText(refusal));
   return !refusal;
 }
 

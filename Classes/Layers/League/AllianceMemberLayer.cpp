@@ -1,7 +1,7 @@
 #include "Classes/Layers/League/AllianceMemberLayer.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/League/AllianceMemberOperLayer.h"
@@ -26,20 +26,18 @@ constexpr AgeUnit kAgeUnits[] = {{3000, 600, "league_time_minute"},
                                  {2505600, 86400, "league_time_day"},
                                  {INT64_MAX, 86400, "league_time_year"}};
 
-std::string word(const char* key) { return TableHelper::GetLocalString(key); }
-
 }  // namespace
 
 std::string AllianceMemberLayer::getPostString(int post) {
   constexpr const char* kOfficers[] = {"league_chief", "league_deputy_chief", "league_elder", "league_elite"};
-  return word(post >= 0 && post < std::ssize(kOfficers) ? kOfficers[post] : "league_member");
+  return localText(post >= 0 && post < std::ssize(kOfficers) ? kOfficers[post] : "league_member");
 }
 
 std::string AllianceMemberLayer::getLoginTime(int64_t time) {
   const int64_t age = time > 0 ? std::max<int64_t>(global().now() - time, 0) : 0;
   const AgeUnit& unit =
       *std::ranges::find_if(kAgeUnits, [age](const AgeUnit& each) { return age < each.limit; });
-  return std::to_string(age / unit.step + 1) + word(unit.key);
+  return std::to_string(age / unit.step + 1) + localText(unit.key);
 }
 
 bool AllianceMemberLayer::init(BeaconContainLayer& container, const LeagueMemberInfo& member, Size size) {
@@ -51,10 +49,10 @@ bool AllianceMemberLayer::init(BeaconContainLayer& container, const LeagueMember
   Rows(this).addAll({kGround, kRule}, this);
   addHead(member.info());
   addWithinBox(kPost, this, getPostString(member.post()));
-  addWithinBox(kScoreToday, this, word("league_day_work") + std::to_string(member.todayscore()));
+  addWithinBox(kScoreToday, this, localText("league_day_work") + std::to_string(member.todayscore()));
   addWithinBox(kLastLogin, this,
-               word("league_login") + getLoginTime(static_cast<int64_t>(player.lastlogintime())));
-  addWithinBox(kScore, this, word("league_total_work") + std::to_string(member.totalscore()));
+               localText("league_login") + getLoginTime(static_cast<int64_t>(player.lastlogintime())));
+  addWithinBox(kScore, this, localText("league_total_work") + std::to_string(member.totalscore()));
   createInfoBar(player);
   return true;
 }
@@ -75,8 +73,8 @@ void AllianceMemberLayer::createInfoBar(const UserInfo& player) {
   addWithinBox(kLevel, this, "lv" + std::to_string(attributeOf(player, PDT_LEVEL)));
   const int64_t rank = player.ladderrank();
   addWithinBox(kLadderRank, this,
-               word("league_lable_user_rank") +
-                   (rank < 0 ? word("league_lable_user_no_rank") : std::to_string(rank + 1)));
+               localText("league_lable_user_rank") +
+                   (rank < 0 ? localText("league_lable_user_no_rank") : std::to_string(rank + 1)));
 }
 
 void AllianceMemberLayer::onTouchEnded(Touch& touch) {

@@ -2,11 +2,11 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/League/LeagueFunHelper.h"
@@ -93,8 +93,7 @@ bool AllianceMemberOperLayer::onTouchBegan(Touch& touch) {
 }
 
 void AllianceMemberOperLayer::confirm(const char* questionKey, std::function<void()> send) {
-  showOnTop(ConfirmDialog::create(TableHelper::GetLocalString(questionKey), touchPriority() - 1,
-                                  guard(this, send)));
+  showOnTop(ConfirmDialog::create(localText(questionKey), touchPriority() - 1, guard(this, send)));
 }
 
 void AllianceMemberOperLayer::touchQuit() {
@@ -148,10 +147,9 @@ bool AllianceMemberOperLayer::checkPostLimit() const {
   const int post = LeagueFunHelper::postAbove(target_.post());
   const auto holders = std::ranges::count(league.members(), post, &LeagueMemberInfo::post);
   if (holders < holdersOfAPost(GetTable().league.row(league.level()))) return true;
-  LogLayer::create_txt(TableHelper::GetLocalString(post == LeagueElite ? "league_member_post_limit_elite"
-                                                   : post == LeagueElder
-                                                       ? "league_member_post_limit_elder"
-                                                       : "league_member_post_limit_deputy_chief"));
+  toast(localText(post == LeagueElite   ? "league_member_post_limit_elite"
+                  : post == LeagueElder ? "league_member_post_limit_elder"
+                                        : "league_member_post_limit_deputy_chief"));
   return false;
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/Layers/League/AllianceMyselfLayer.h"
 
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"

@@ -2,6 +2,8 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
@@ -100,9 +102,8 @@ void AllianceShopLayer::loadData(const LeagueDetailMsg& reply) {
   }
   shopLevel_ = shopLevelOf(reply.league());
   setNowScore();
-  const auto word = TableHelper::GetLocalString;
-  level_->setText(
-      formatText("%s%s%d%s", word("leftparenthesis"), word("level"), shopLevel_, word("rightparenthesis")));
+  level_->setText(formatText("%s%s%d%s", localText("leftparenthesis"), localText("level"), shopLevel_,
+                             localText("rightparenthesis")));
   switchToLayer(std::max(shownShelf_, 0));
 }
 

@@ -1,10 +1,11 @@
 #include "Classes/Layers/League/AllianceTechLayer.h"
 
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/League/AllianceDonationLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/draw/Gauge.h"
 
 namespace game {
@@ -52,7 +53,7 @@ void AllianceTechInfoLayer::resetLeagueScience(const LeagueScience& science) {
 bool AllianceTechLayer::init(BeaconContainLayer& container) {
   BeaconChildLayer::init(container);
   rows_.add(kGround);
-  rows_.add(kDonateToLeague, {.onTap = [] { toastText(kTextChooseTechnology); }});
+  rows_.add(kDonateToLeague, {.onTap = [] { toast(kTextChooseTechnology); }});
   cards_ = ListView::create(
       {.size = UIComponent::GetUISize(kList),
        .entrySize = UIComponent::GetUISize(kEntry),

@@ -2,7 +2,7 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/League/AllianceCheckLayer.h"
@@ -142,7 +142,7 @@ void BeaconContainLayer::storeList(const LeagueMsg& reply) {
   if (reply.error() == ERR_OK)
     leagues_ = reply;
   else if (!std::exchange(failureWasShown_, true))
-    LogLayer::ShowMessage(reply.error());
+    toastError(reply.error());
   if (detailIsBack_) showStored();
 }
 
@@ -150,7 +150,7 @@ void BeaconContainLayer::storeDetail(const LeagueDetailMsg& reply) {
   if (reply.error() == ERR_OK || reply.error() == ERR_LEAGUE_NOT_EXIST)
     league_ = reply.league();
   else if (!std::exchange(failureWasShown_, true))
-    LogLayer::ShowMessage(reply.error());
+    toastError(reply.error());
   detailIsBack_ = true;
   showStored();
 }

@@ -1,7 +1,7 @@
 #include "Classes/Layers/Login/AccountForm.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -23,7 +23,7 @@ void AccountForm::fill(const Credentials& credentials) const {
   password->setText(credentials.password);
 }
 
-const char* incompleteFormText() { return TableHelper::GetLocalString("usename_usepassword_cannot_empty"); }
+std::string incompleteFormText() { return localText("usename_usepassword_cannot_empty"); }
 
 void useAccount(const Credentials& credentials) {
   global().userName = credentials.userName;

@@ -28,7 +28,7 @@ struct AccountForm {
 };
 
 // What a form that is not complete is answered with.
-const char* incompleteFormText();
+std::string incompleteFormText();
 
 // Makes this the account that the game signs in with.
 void useAccount(const Credentials& credentials);

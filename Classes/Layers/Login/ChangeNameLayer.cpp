@@ -1,7 +1,8 @@
 #include "Classes/Layers/Login/ChangeNameLayer.h"
 
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Login/MenuLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
@@ -52,8 +53,7 @@ Ref<Node> ChangeNameLayer::initBK() { return rows_.add(kBackground); }
 void ChangeNameLayer::onOk() {
   const std::string& name = nameBox_->text();
   if (!NameLayer::IsValidName(name)) return;
-  if (name == GetPlayer()->GetName())
-    return LogLayer::create_txt(TableHelper::GetLocalString("cannot_same_to_old"));
+  if (name == GetPlayer()->GetName()) return toast(localText("cannot_same_to_old"));
   if (GetPlayer()->GetAttribute(PDT_GOLD) < kRenamingGold) return showError(ERR_NOT_ENOUGH_GOLD);
   SetCharacterName(name, guard(this, [this](int error) { onSetCharacterNameResult(error); }));
 }
@@ -67,7 +67,7 @@ void ChangeNameLayer::onSetCharacterNameResult(int error) {
 void ChangeNameLayer::showError(int error) {
   const char* text = TableHelper::GetErrorString(error);
   if (error == ERR_NAME_IN_USE)
-    error_->setText(TableHelper::GetLocalDictUtf8Content(kTextNameInUse));
+    error_->setText(localText(kTextNameInUse));
   else
     error_->setText(IsEmptyString(text) ? plainError_ : text);
   setErrorShown(true);

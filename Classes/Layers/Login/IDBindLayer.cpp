@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
@@ -55,8 +56,7 @@ bool IDBindLayer::init(int priority) {
     closeButton_->setVisible(false);
     return true;
   }
-  form_.userName->setText(global().isSignedInByChannel() ? TableHelper::GetLocalString("channel_account")
-                                                         : global().userName);
+  form_.userName->setText(global().isSignedInByChannel() ? localText("channel_account") : global().userName);
   RefreshButtonStateForBindSuccess();
   return true;
 }
@@ -74,7 +74,7 @@ void IDBindLayer::onRegister() { add(RegisterInGameLayer::create(touchPriority()
 
 void IDBindLayer::onBind() {
   const Credentials account = form_.typed();
-  if (!account.isComplete()) return showMessage(incompleteFormText());
+  if (!account.isComplete()) return showMessage(incompleteFormText().c_str());
   server().BindingUser(global().uniqueNumber, account.userName, "", md5Pwd(account.password),
                        onReply(this, std::bind_front(&IDBindLayer::onBindResult, this, account)));
 }
@@ -83,7 +83,7 @@ void IDBindLayer::onBindResult(const Credentials& account, ErrorCodes error) {
   if (error != ERR_OK) return showMessage(TableHelper::GetErrorString(error));
   useAccount(account);
   rememberAccount();
-  showMessage(TableHelper::GetLocalString("bind_ok"));
+  showMessage(localText("bind_ok").c_str());
   rows_.add(kBoundMark, form_.userName);
   RefreshButtonStateForBindSuccess();
 }

@@ -53,7 +53,7 @@ void LogonAccountLayer::ControlButtonCallBackRegister() { LogonBaseLayer::showRe
 
 void LogonAccountLayer::ControlButtonCallBackGoBack() { LogonBaseLayer::showLogonLayer(); }
 
-void LogonAccountLayer::showFailure(const char* text) {
+void LogonAccountLayer::showFailure(std::string_view text) {
   ShowErrMsgBox(text, this, LogonBaseLayer::kBoxPriority);
 }
 
@@ -93,7 +93,7 @@ void LogonAccountLayer::update(float) {
 
 void LogonAccountLayer::onLoginResult(ErrorCodes error) {
   if (error == ERR_OK) return global().setState(ESS_ACCOUNT_LOGGED_IN);
-  if (const std::string text = signInErrorText(error); !text.empty()) showFailure(text.c_str());
+  if (const std::string text = signInErrorText(error); !text.empty()) showFailure(text);
   useStoredAccount(global());
   global().setState(ESS_ACCOUNT_LOGIN_FAILED);
 }

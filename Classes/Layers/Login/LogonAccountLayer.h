@@ -25,7 +25,7 @@ class LogonAccountLayer : public SignInLayer {
   void onLoginResult(ErrorCodes error);
 
   void onClickDownServerList() override;
-  void showFailure(const char* text) override;
+  void showFailure(std::string_view text) override;
 
   AccountForm form_;
   // From the press until the try has failed. A connection that comes up by itself goes on with that try, and

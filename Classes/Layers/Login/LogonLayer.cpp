@@ -5,9 +5,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
 #include "Classes/Layers/Common/Maps/HomeGlobal.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
@@ -44,7 +43,7 @@ bool LogonLayer::init(int priority) {
 
 void LogonLayer::onClickDownServerList() { LogonBaseLayer::showServerListLayer(false); }
 
-void LogonLayer::showFailure(const char* text) { ShowMsgBox(text, LogonBaseLayer::kBoxPriority); }
+void LogonLayer::showFailure(std::string_view text) { ShowMsgBox(text, LogonBaseLayer::kBoxPriority); }
 
 void LogonLayer::ControlButtonCallBackLoginByLocal() {
   if (global().sceneState().isSigningInByChannel()) return;
@@ -95,7 +94,7 @@ void LogonLayer::loginDevice() {
 
 void LogonLayer::onNewUserByMacResult(ErrorCodes error) {
   if (error == ERR_OK || error == ERR_USR_EXIST) return global().setState(ESS_DEVICE_ACCOUNT_READY);
-  LogLayer::ShowMessage(error);
+  toastError(error);
   global().setState(ESS_DEVICE_ACCOUNT_FAILED);
 }
 

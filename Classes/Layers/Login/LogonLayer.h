@@ -32,7 +32,7 @@ class LogonLayer : public SignInLayer {
   void onLoginResult(ErrorCodes error);
 
   void onClickDownServerList() override;
-  void showFailure(const char* text) override;
+  void showFailure(std::string_view text) override;
 
   Mode mode_ = Mode::Device;
   // A press opens the platform's window once, however often the connection comes up again meanwhile.

@@ -3,7 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Help/HelpLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -36,9 +36,8 @@ Ref<Node> createPage(MenuCreator::MenuType type) {
 }
 
 void askForExit(Node& menu) {
-  const auto question =
-      ConfirmDialog::create(TableHelper::GetLocalString("exit_confirm"), menu.touchPriority() - 1,
-                            [] { global().reloginAtEndOfTick(); });
+  const auto question = ConfirmDialog::create(localText("exit_confirm"), menu.touchPriority() - 1,
+                                              [] { global().reloginAtEndOfTick(); });
   question->setPosition(menu.size().center() + Point(0, kExitQuestionRise));
   menu.add(question);
 }

@@ -8,9 +8,9 @@
 #include "Classes/Core/InfoLog.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -100,13 +100,13 @@ void NameLayer::Random_Name() {
 
 bool NameLayer::IsValidName(const std::string& name) {
   if (name.empty() || IsHaveIllegalChar(name)) {
-    LogLayer::ShowMessage(name.empty() ? ERR_EMPTY_NAME : ERR_STRING_HAVE_ILLEGAL_CHAR);
+    toastError(name.empty() ? ERR_EMPTY_NAME : ERR_STRING_HAVE_ILLEGAL_CHAR);
     return false;
   }
   const int length = calculateUtf8StringLength(name.c_str());
   logInfo(formatText("lens=%d", length));
   if (length <= kLongestName) return true;
-  LogLayer::create_txt(TableHelper::GetLocalDictUtf8Content(kTextNameTooLong));
+  toast(kTextNameTooLong);
   return false;
 }
 
@@ -117,11 +117,11 @@ void NameLayer::OK() {
 
 void NameLayer::onCreateCharacterResult(const UserInfoMsg& reply) {
   if (reply.error() == ERR_OK) return enterGame(reply);
-  if (reply.error() != ERR_CHAR_EXIST) return LogLayer::ShowMessage(reply.error());
+  if (reply.error() != ERR_CHAR_EXIST) return toastError(reply.error());
   // An earlier press went through and its answer was lost; no name would ever be accepted again.
   server().GetUserInfo(kOwnUserInfo, onReply(this, [this](const UserInfoMsg& user) {
                          user.error() == ERR_OK&& user.hasplayer() ? enterGame(user)
-                                                                   : LogLayer::ShowMessage(ERR_CHAR_EXIST);
+                                                                   : toastError(ERR_CHAR_EXIST);
                        }));
 }
 

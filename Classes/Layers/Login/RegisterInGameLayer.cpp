@@ -2,9 +2,9 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Login/IDBindLayer.h"
@@ -56,7 +56,7 @@ Ref<Node> RegisterInGameLayer::addForm(int controlPriority) {
 
 bool RegisterInGameLayer::requireServer() {
   if (!global().getServerAddr().empty()) return true;
-  LogLayer::create_txt(TableHelper::GetLocalDictUtf8Content(kTextNoServer));
+  toast(kTextNoServer);
   return false;
 }
 
@@ -73,10 +73,9 @@ void RegisterInGameLayer::enterRegister() {
 }
 
 void RegisterInGameLayer::onRegisterResult(ErrorCodes error) {
-  if (error != ERR_OK) return LogLayer::ShowMessage(error);
-  const auto question =
-      ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextBindNow), touchPriority() - 1,
-                            guard(this, [this] { handToBindingPage(true); }));
+  if (error != ERR_OK) return toastError(error);
+  const auto question = ConfirmDialog::create(localText(kTextBindNow), touchPriority() - 1,
+                                              guard(this, [this] { handToBindingPage(true); }));
   question->setCancelCallback(guard(this, [this] { handToBindingPage(false); }));
   showOnScene(question, z() + 1);
 }

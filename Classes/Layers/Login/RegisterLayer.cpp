@@ -1,8 +1,8 @@
 #include "Classes/Layers/Login/RegisterLayer.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
 #include "Classes/Layers/Login/AgreementLayer.h"
 #include "Classes/Layers/Login/LogonBaseLayer.h"
@@ -114,11 +114,11 @@ void RegisterLayer::update(float) {
 
 void RegisterLayer::onRegisterResult(ErrorCodes error) {
   registration_ = Registration::None;
-  if (error != ERR_OK) return LogLayer::ShowMessage(error);
+  if (error != ERR_OK) return toastError(error);
   // At once, so that what is stored next is never a name or a password that was only tried.
   useAccount(account_);
-  const auto box = ShowOKMsgBox(TableHelper::GetLocalString("congratulation_register_success"), this,
-                                LogonBaseLayer::kBoxPriority);
+  const auto box =
+      ShowOKMsgBox(localText("congratulation_register_success"), this, LogonBaseLayer::kBoxPriority);
   box->lifeSeconds = kSuccessSeconds;
   box->closeCallback = guard(this, [this] { ControlButtonCallBackRegisterSuccess(); });
   global().setState(ESS_REGISTERED);

@@ -5,7 +5,7 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Settings.h"
@@ -63,7 +63,7 @@ void SignInLayer::createMenuSelectServer(MenuItem* item, float nameRise) {
 }
 
 void SignInLayer::askForServer() {
-  showFailure(TableHelper::GetLocalString("please_select_server"));
+  showFailure(localText("please_select_server"));
   // There is none to choose, and only a boot asks the directory again.
   if (global().serverList.servers().empty())
     once("boot again", kReadingSeconds, [] { global().reloginAtEndOfTick(); });
@@ -78,7 +78,7 @@ void SignInLayer::requestUserInfo(Platform platform) {
 
 void SignInLayer::onGetUserInfoResult(const UserInfoMsg& reply) {
   if (reply.error() != ERR_OK && reply.error() != ERR_NAME_IN_USE) {
-    showFailure(TableHelper::GetLocalString("fail_get_user_info"));
+    showFailure(localText("fail_get_user_info"));
     return global().setState(ESS_USER_INFO_FAILED);
   }
   forgetFormerPlayer(reply.info().id());

@@ -29,7 +29,7 @@ class SignInLayer : public engine::Layer {
   void updateAfterUserInfo();
 
   virtual void onClickDownServerList() = 0;
-  virtual void showFailure(const char* text) = 0;
+  virtual void showFailure(std::string_view text) = 0;
 
   const Rows rows_{this};
 

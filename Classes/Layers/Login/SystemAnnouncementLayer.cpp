@@ -5,7 +5,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Login.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Button.h"
@@ -60,12 +60,11 @@ void SystemAnnouncementLayer::addTitle() {
   plaque->setPosition(kTitleTop);
   frame_->add(plaque);
 
-  const auto title =
-      Label::create(TableHelper::GetLocalDictUtf8Content(kTextTitle), {.font = getDefaultFont(),
-                                                                       .size = kTitleFontSize,
-                                                                       .color = kTitleColor,
-                                                                       .outline = kTitleOutline,
-                                                                       .hAlign = HAlign::Center});
+  const auto title = Label::create(localText(kTextTitle), {.font = getDefaultFont(),
+                                                           .size = kTitleFontSize,
+                                                           .color = kTitleColor,
+                                                           .outline = kTitleOutline,
+                                                           .hAlign = HAlign::Center});
   title->setPosition(kTitleTextPlace);
   plaque->add(title);
 }

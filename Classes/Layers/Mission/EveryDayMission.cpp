@@ -1,15 +1,14 @@
 #include "Classes/Layers/Mission/EveryDayMission.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Notices.h"
@@ -61,7 +60,7 @@ void refreshScreen() {
 }
 
 void onChestReply(int chest, bool granted) {
-  if (!granted) return toastText(kTextClaimFailed);
+  if (!granted) return toast(kTextClaimFailed);
   const auto flying = FlyItemLayer::shareFly();
   FlyItemGroup& items = flying->getGroup(awardOfChest(chest));
   items.calLocation(true);
@@ -156,31 +155,30 @@ void EveryDayMission::addLine(int missionId, float y) {
   const std::vector<MissionInfo>& held = playerData().missions;
   const auto mission = std::ranges::find(held, missionId, &MissionInfo::missionid);
   if (mission != held.end() && mission->missiondata() < mission->needvalue()) {
-    const std::string progress =
-        TableHelper::GetLocalDictUtf8Content(kTextFraction, mission->missiondata(), mission->needvalue());
+    const std::string progress = localText(kTextFraction, mission->missiondata(), mission->needvalue());
     rows_.add(kProgress + style, lines_, {.text = progress})->setY(y);
   } else {
-    const std::string finished = TableHelper::GetLocalDictUtf8Content(kTextFinished);
+    const std::string finished = localText(kTextFinished);
     rows_.add(kProgress, lines_, {.text = finished, .anchor = Point{0.5, 0.5}})->setY(y);
   }
-  const std::string points = TableHelper::GetLocalDictUtf8Content(kTextPoints, row->completeValue);
+  const std::string points = localText(kTextPoints, row->completeValue);
   rows_.add(kPoints + style, lines_, {.text = points})->setY(y);
 }
 
 void EveryDayMission::gethuoyueaward(int chest) {
-  if (chest < 1 || chest > kActivityChests) return toastText(kTextNoSuchChest);
-  if (score() < chest * kPointsPerChest) return toastText(kTextTooFewPoints);
-  if (GetPlayer()->isActivityChestOpened(chest)) return toastText(kTextAlreadyClaimed);
+  if (chest < 1 || chest > kActivityChests) return toast(kTextNoSuchChest);
+  if (score() < chest * kPointsPerChest) return toast(kTextTooFewPoints);
+  if (GetPlayer()->isActivityChestOpened(chest)) return toast(kTextAlreadyClaimed);
   GetPlayer()->openActivityChest(chest, std::bind_front(onChestReply, chest));
   refreshScreen();
 }
 
 void EveryDayMission::RefreshDailyMission() {
-  if (!GetPlayer()->hasOpenDayMission()) return toastText(kTextNothingToRefresh);
+  if (!GetPlayer()->hasOpenDayMission()) return toast(kTextNothingToRefresh);
   const int price = GetPlayer()->dailyRefreshPrice();
   if (price == 0) return RealRefreshDailyMission();
-  showOnTop(ConfirmDialog::create(TableHelper::GetLocalDictUtf8Content(kTextRefreshQuestion, price),
-                                  ConfirmDialog::kLatestPriority, [] { RealRefreshDailyMission(); }));
+  showOnTop(ConfirmDialog::create(localText(kTextRefreshQuestion, price), ConfirmDialog::kLatestPriority,
+                                  [] { RealRefreshDailyMission(); }));
 }
 
 void EveryDayMission::RealRefreshDailyMission() {

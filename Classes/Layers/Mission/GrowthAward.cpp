@@ -2,15 +2,15 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SettingKeys.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Gauge.h"
@@ -38,7 +38,7 @@ void onSubmitted(int missionId, bool accepted) {
   if (accepted && settings().integer(setting::kMissionId, -1) == missionId)
     settings().setFlag(setting::kMissionStatus, false);
   notices().post(notice::kMissionStatus);
-  if (accepted) toastSuccess(TableHelper::GetLocalString("success_receive_growth_award"));
+  if (accepted) toastSuccess(localText("success_receive_growth_award"));
 }
 
 }  // namespace
@@ -62,8 +62,7 @@ void GrowthAwardInfoLayer::resetGrowAward(const MissionModel* model) {
   if (model_.missionId < 0) return;
 
   const missionRecord& row = GetTable().mission.row(model_.missionId);
-  const auto goal = Label::create(TableHelper::GetLocalDictUtf8Content(row.goalText),
-                                  {.size = kTextSize, .color = kGoalColor});
+  const auto goal = Label::create(localText(row.goalText), {.size = kTextSize, .color = kGoalColor});
   addAt(*container_, goal, {kEdge, size().height - kLineHeight}, {0, 0});
   const float barWidth = addProgress(row.targetIndex >= 0);
   if (model_.awards.empty()) return;
@@ -83,9 +82,8 @@ float GrowthAwardInfoLayer::addProgress(bool hasGoal) {
     bar->setPercent(hasGoal && GetNeedValue() > 0 ? 100.f * GetCurValue() / GetNeedValue() : 0);
     addAt(*container_, bar, corner + kFillInset, {0, 0});
   }
-  const auto figures =
-      Label::create(TableHelper::GetLocalDictUtf8Content(kTextFraction, GetCurValue(), GetNeedValue()),
-                    {.size = kTextSize, .outline = kInkOutline});
+  const auto figures = Label::create(localText(kTextFraction, GetCurValue(), GetNeedValue()),
+                                     {.size = kTextSize, .outline = kInkOutline});
   addAt(*container_, figures, trough->boundingBox().center());
   return trough->size().width;
 }

@@ -3,6 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
@@ -69,7 +70,7 @@ void MissionCompleteLayer::describe(int missionId, LayoutLayer& layout) {
   const missionRecord* row = GetTable().mission[missionId];
   if (!row) return;
   if (auto* name = layout.find<LabelWidget>("task_name"))
-    name->setText("*" + GBK2Utf8(row->name) + " : " + TableHelper::GetLocalDictUtf8Content(row->goalText));
+    name->setText("*" + GBK2Utf8(row->name) + " : " + localText(row->goalText));
   const awardRecord* award = GetTable().award[row->award];
   for (size_t slot = 0; award && slot < award->awardItem.size(); ++slot) {
     if (award->awardItem[slot] < 0) continue;

@@ -1,7 +1,7 @@
 #include "Classes/Layers/Mission/MissionModel.h"
 
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Charset.h"
@@ -54,16 +54,15 @@ MissionModel modelOf(const missionRecord& row, const MissionInfo& mission, const
   model.name = GBK2Utf8(row.name);
   if (const missionTypeRecord* type = GetTable().missionType.find(row.type))
     model.typeName = GBK2Utf8(type->name);
-  model.description = TableHelper::GetLocalDictUtf8Content(row.description);
+  model.description = localText(row.description);
   model.progressKind = row.progressKind;
   model.params = row.targets;
   model.completed = mission.iscompleted() != 0;
   model.needValue = getTargetData(&row);
   model.curValue = std::min(current, model.needValue);
   model.remainTimes = model.completed ? 0 : saturate(int64_t{model.needValue} - model.curValue);
-  model.goalText = TableHelper::GetLocalDictUtf8Content(row.goalText) +
-                   TableHelper::GetLocalDictUtf8Content(model.completed ? kTextProgressDone : kTextProgress,
-                                                        current, model.needValue);
+  model.goalText = localText(row.goalText) +
+                   localText(model.completed ? kTextProgressDone : kTextProgress, current, model.needValue);
   for (size_t slot = 0; award && slot < award->awardItem.size(); ++slot) {
     const bool isEmpty = award->awardItem[slot] < 0;
     model.awards.emplace_back(isEmpty ? kNone : award->awardItem[slot],

@@ -1,8 +1,8 @@
 // How a completed mission is handed in.
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Mission/StoryMission.h"
@@ -21,14 +21,14 @@ struct Question {
   std::function<void()> onOk;
 };
 
-const char* nameOfResource(int type) {
+std::string nameOfResource(int type) {
   switch (type) {
     case PDT_PHYSICAL:
-      return TableHelper::GetLocalString("physical");
+      return localText("physical");
     case PDT_WOOD:
-      return TableHelper::GetLocalString("wood");
+      return localText("wood");
     case PDT_STONE:
-      return TableHelper::GetLocalString("stone");
+      return localText("stone");
     default:
       return "";
   }
@@ -40,17 +40,16 @@ std::optional<Question> questionAbout(int awardId, const std::function<void()>& 
   const GamePlayer& player = *GetPlayer();
   PlayerBagType bag = HERO;
   if (player.IsAwardContainBagItem(awardId, bag) && player.IsBagFull(bag)) {
-    return Question{TableHelper::GetLocalString("bag_is_full_please_sort_your_bag"), [bag, onCancel] {
+    return Question{localText("bag_is_full_please_sort_your_bag"), [bag, onCancel] {
                       hook::openBag(bag);
                       if (onCancel) onCancel();
                     }};
   }
   int resource = 0;
   if (player.IsAwardCityResFull(awardId, resource))
-    return Question{TableHelper::GetLocalDictUtf8Content(kTextWouldOverflow, nameOfResource(resource)),
-                    onConfirm};
+    return Question{localText(kTextWouldOverflow, nameOfResource(resource)), onConfirm};
   if (player.IsAwardPhysicalFull(awardId, resource))
-    return Question{TableHelper::GetLocalString("builder_physical_is_full"), onConfirm};
+    return Question{localText("builder_physical_is_full"), onConfirm};
   return std::nullopt;
 }
 

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SettingKeys.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/RoundAvatar.h"
 #include "Classes/Object/Fight/FightRules.h"
@@ -54,8 +54,7 @@ bool MissionCell::init() {
   setSize(sContentSize);
   background_ = addSprite(*this, kPlainGround, {25, kTitleY}, kLeft);
   stateIcon_ = addSprite(*this, kOpenIcon, {10, kTitleY}, kLeft);
-  titleLabel_ = Label::create(TableHelper::GetLocalDictUtf8Content(kTextUnnamed),
-                              {.size = kTitleSize, .outline = kInkOutline});
+  titleLabel_ = Label::create(localText(kTextUnnamed), {.size = kTitleSize, .outline = kInkOutline});
   addAt(*this, titleLabel_, {background_->position().x + kLineGap, kTitleY}, kLeft);
   const auto frame = addSprite(*this, kCellFrame, sContentSize.center(), {0.5, 0.5});
   goToButton_ =
@@ -151,8 +150,7 @@ void StoryMission::updateContent(const MissionModel& model) {
 }
 
 float StoryMission::addTitle(int textId, float top) {
-  const auto title =
-      Label::create(TableHelper::GetLocalDictUtf8Content(textId), {.size = kTitleSize, .color = kTitleColor});
+  const auto title = Label::create(localText(textId), {.size = kTitleSize, .color = kTitleColor});
   addAt(*detail_, title, {kTitleX, top}, kTopLeft);
   return top - title->size().height;
 }

@@ -1,16 +1,18 @@
 #include "Classes/Layers/Share/ShareOKNode.h"
 
 #include "Classes/Bridge/ShareToFriend.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/InfoLog.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 
@@ -44,7 +46,7 @@ void ShareOKNode::onAward() {
   logInfo(formatText("~~onAward res:%d", result_));
   if (!ShareState) return logInfo("ShareOKNode::ShareState ==0");
   if (!global().serverProxy()) return;
-  if (result_ == ShareToFriend::kFailed) toastText(kTextFailed);
+  if (result_ == ShareToFriend::kFailed) toast(kTextFailed);
   if (result_ != ShareToFriend::kShared) return closeNode();
   if (global().isInBackground()) return logInfo("~~~~ is background");
   if (!claim_.expired()) return;
@@ -56,7 +58,7 @@ void ShareOKNode::onAward() {
 
   logInfo(formatText("~~~~ share count:%d", claimedToday()));
   if (claimedToday() < kShareAwardsPerDay) return claim();
-  toastText(kTextNoAwardLeft);
+  toast(kTextNoAwardLeft);
   ShareState = false;
   closeNode();
 }
@@ -80,7 +82,7 @@ void ShareOKNode::claim() {
 
 void ShareOKNode::doAward() {
   const int claimed = claimedToday();
-  if (claimed > kShareAwardsPerDay) return toastText(kTextNoAwardLeft);
+  if (claimed > kShareAwardsPerDay) return toast(kTextNoAwardLeft);
   const awardRecord& award = GetTable().award.row(kFirstShareAward + claimed);
   for (size_t slot = 0; slot < std::size(award.awardItem); ++slot) {
     const itemRecord* item = GetTable().item[award.awardItem[slot]];

@@ -3,8 +3,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
 #include "Classes/Layers/Common/Items/RoundAvatar.h"
@@ -47,7 +47,7 @@ const FillHooks fill([] {
 using Placeholders = std::initializer_list<std::pair<std::string_view, std::string>>;
 
 std::string compose(int textId, Placeholders own = {}) {
-  std::string text = TableHelper::GetLocalDictUtf8Content(textId);
+  std::string text = localText(textId);
   for (const auto& [placeholder, value] : own) string_replace(text, placeholder, value);
   string_replace(text, "SHARE_INVITE_CODE", GetPlayer()->GetInviteCode());
   string_replace(text, "SHARE_URL", "");
@@ -189,7 +189,7 @@ void ShareToFriendLayer::addControls() {
 void ShareToFriendLayer::showAwardsClaimed() {
   constexpr int kMost = kShareAwardsPerDay;
   const int claimed = std::min(GetPlayer()->GetExData(::ShareToFriend), kMost);
-  awardsClaimed_->setText(TableHelper::GetLocalDictUtf8Content(kTextAwardsClaimed, kMost, claimed, kMost));
+  awardsClaimed_->setText(localText(kTextAwardsClaimed, kMost, claimed, kMost));
 }
 
 void ShareToFriendLayer::addText() {
@@ -236,7 +236,7 @@ void ShareToFriendLayer::share(ShareToFriend::EPlatform platform) {
 }
 
 std::string ShareToFriendLayer::getShareContent() const {
-  return withoutColorTags(text_) + TableHelper::GetLocalDictUtf8Content(kTextSignature);
+  return withoutColorTags(text_) + localText(kTextSignature);
 }
 
 std::string ShareToFriendLayer::getFile() {

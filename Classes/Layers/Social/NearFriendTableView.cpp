@@ -6,7 +6,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Social/AreaMessageLayer.h"
@@ -56,7 +56,7 @@ void addFigure(Node& ground, const char* captionKey, const std::string& value, f
                                         .size = 25,
                                         .outline = {.width = 3},
                                         .box = {kRightColumn - kLeftColumn, 0}});
-  showWithinBox(*label, TableHelper::GetLocalString(captionKey) + value);
+  showWithinBox(*label, localText(captionKey) + value);
   addAt(ground, label, {x, y}, {0, y == kUpperLine ? 1 : 0});
 }
 
@@ -119,9 +119,8 @@ void NearFriendTableView::updateData() {
 
 std::string NearFriendTableView::distanceText(double kilometres) {
   const double shown = kilometres + kDistanceStep;
-  if (!(shown <= 1)) return formatText("%.1f%s", shown, TableHelper::GetLocalString("gongli"));
-  return formatText("%d%s", static_cast<int>(std::floor(shown * 10)) * 100,
-                    TableHelper::GetLocalString("baimi"));
+  if (!(shown <= 1)) return formatText("%.1f%s", shown, localText("gongli"));
+  return formatText("%d%s", static_cast<int>(std::floor(shown * 10)) * 100, localText("baimi"));
 }
 
 }  // namespace game

@@ -1,10 +1,12 @@
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "analytics/Analytics.h"
 
 namespace game {
@@ -42,13 +44,12 @@ bool SNFriendMailLayer::init(const FriendInfo& addressee) {
   rows.add(kClose, addMenu(this), {.onTap = [this] { remove(); }});
   rows.add(kCancel, {.onTap = [this] { remove(); }});
   sendButton_ = rows.add<Button>(kSend, {.onTap = [this] { send(); }});
-  addWithinBox(kAddressee, this,
-               TableHelper::GetLocalString("friend_mail_receiver") + addressee.info().name());
+  addWithinBox(kAddressee, this, localText("friend_mail_receiver") + addressee.info().name());
 
   text_ = TextFieldCtrl::create();
   text_->setSize(UIComponent::GetUISize(kTextSize));
   text_->setTouchPriority(kPriority);
-  text_->setPlaceHolder(TableHelper::GetLocalDictUtf8Content(kTextPlaceholder));
+  text_->setPlaceHolder(localText(kTextPlaceholder));
   text_->setPosition(ground->position());
   add(text_);
   return true;
@@ -56,7 +57,7 @@ bool SNFriendMailLayer::init(const FriendInfo& addressee) {
 
 void SNFriendMailLayer::send() {
   const std::string typed = text_->getText();
-  if (typed.empty()) return toastText(kTextEmpty);
+  if (typed.empty()) return toast(kTextEmpty);
   std::string filtered;
   const bool isFiltered = TableHelper::strFilter(typed, filtered, TableHelper::kFilterMail);
   // No waiting overlay keeps a second tap from sending the letter again.

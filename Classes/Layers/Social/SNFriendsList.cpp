@@ -3,17 +3,15 @@
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Social/SNFriendLayer.h"
 #include "Classes/Layers/Social/SNFriendMailLayer.h"
 #include "Classes/Layers/Social/SNFriendShot.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SocialDeeds.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -154,8 +152,7 @@ Ref<Node> SNFriendsListAdd::createShot(const FriendInfo& entry, Size size, int p
 }
 
 void SNFriendsListAdd::onAdd(uint64_t id) {
-  if (static_cast<int64_t>(id) == GetPlayer()->GetUUID())
-    return LogLayer::ShowMessage(ERR_FRIEND_CAN_NOT_ADD_SELF);
+  if (static_cast<int64_t>(id) == GetPlayer()->GetUUID()) return toastError(ERR_FRIEND_CAN_NOT_ADD_SELF);
   if (!eraseFirst(*found_.mutable_info(), [id](const FriendInfo& entry) { return entry.info().id() == id; }))
     return;
   server().SendFriendRequestByUUID(id, [](const ErrorCodes& error) {

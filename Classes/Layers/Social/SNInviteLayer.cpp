@@ -2,12 +2,14 @@
 
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Util/InviteCode.h"
 #include "analytics/Analytics.h"
@@ -60,8 +62,7 @@ bool SNInviteLayer::init(int priority) {
   Layer::init();
   setTouchPriority(priority);
   rows_.addAll({kGround, kListGround}, this);
-  rows_.add(kCode,
-            {.text = TableHelper::GetLocalString("invite_code_label_text") + GetPlayer()->GetInviteCode()});
+  rows_.add(kCode, {.text = localText("invite_code_label_text") + GetPlayer()->GetInviteCode()});
   for (const auto& [row, platform] : {std::pair(kSina, ShareToFriend::kSina),
                                       {kTencent, ShareToFriend::kTencent},
                                       {kWeChat, ShareToFriend::kWeChat}}) {
@@ -110,7 +111,7 @@ void SNInviteLayer::initScrollView() {
 void SNInviteLayer::touchConfirm() {
   if (inviterBox_->text().empty()) return;
   const int64_t inviter = b24toi(inviterBox_->text().c_str());
-  if (inviter == GetPlayer()->GetUUID()) return toastText(kTextOwnCode);
+  if (inviter == GetPlayer()->GetUUID()) return toast(kTextOwnCode);
   const auto book = [inviter](const ErrorCodes& error) {
     if (!acceptedOrToast(error)) return;
     GetPlayer()->SetWhoInviteMe(inviter);

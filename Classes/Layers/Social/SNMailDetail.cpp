@@ -1,8 +1,8 @@
 #include "Classes/Layers/Social/SNMailDetail.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Data/TableHelper.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
@@ -91,8 +91,7 @@ void SNMailDetail::initGift() {
   addAtRow(kGiftView, gifts_, view);
   rows_.add(kTakeAll, gifts_, {.onTap = [this] { take(kAllPlaces); }});
   if (stacks.size() > kGiftsInView)
-    rows_.add(kMoreGifts, gifts_,
-              {.text = TableHelper::GetLocalDictUtf8Content(kTextMoreGifts, stacks.size())});
+    rows_.add(kMoreGifts, gifts_, {.text = localText(kTextMoreGifts, stacks.size())});
 }
 
 void SNMailDetail::take(int index) {
@@ -146,7 +145,7 @@ void SNMailDetail::touchBack() {
 void SNMailDetail::touchReply() {
   const Email* mail = findMail(mailId_);
   const FriendInfo* sender = mail ? GetPlayer()->GetFriendbyName(mail->sendername()) : nullptr;
-  if (!sender) return LogLayer::ShowMessage(ERR_FRIEND_NOT_EXIST);
+  if (!sender) return toastError(ERR_FRIEND_NOT_EXIST);
   SNFriendMailLayer::openIn(*this, *sender);
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/Layers/Social/SNMailLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Social/SNMailDetail.h"
 #include "Classes/Layers/Social/UserDetailLayer.h"
@@ -32,10 +32,9 @@ bool SNMailTitle::init(const Email& mail) {
   const Rows rows(this);
   rows.add(kTitleGround);
   addWithinBox(kTitle, this,
-               mail.senderid() == 0
-                   ? mail.title()
-                   : TableHelper::GetLocalString("friend_mail_title_first") + mail.sendername() +
-                         TableHelper::GetLocalString("friend_mail_title_second"));
+               mail.senderid() == 0 ? mail.title()
+                                    : localText("friend_mail_title_first") + mail.sendername() +
+                                          localText("friend_mail_title_second"));
   rows.add(kDate, {.text = dateText(mail.sendtime())});
   setUnreadTag(mail.readed() == 0);
   return true;

@@ -1,6 +1,6 @@
 #include "Classes/Layers/Social/UserDetailLayer.h"
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Social/UserShotLayer.h"
@@ -37,16 +37,15 @@ bool UserDetailLayer::init(const FriendInfo& info, int priority) {
 }
 
 void UserDetailLayer::addLeague(const FriendInfo& info) {
-  addWithinBox(kLeague, this, TableHelper::GetLocalString("friend_league") + info.info().leaguename());
+  addWithinBox(kLeague, this, localText("friend_league") + info.info().leaguename());
 }
 
 void UserDetailLayer::addLoginTime(const FriendInfo& info) {
   const auto time = static_cast<int>(info.info().lastlogintime());
   int hour = 0, minute = 0;
   getDetailTime(time, nullptr, nullptr, nullptr, &hour, &minute, nullptr);
-  rows_.add(kLoginTime,
-            {.text = formatText("%s\n%s %02d:%02d", TableHelper::GetLocalString("friend_login_time"),
-                                dateText(time), hour, minute)});
+  rows_.add(kLoginTime, {.text = formatText("%s\n%s %02d:%02d", localText("friend_login_time"),
+                                            dateText(time), hour, minute)});
 }
 
 bool SNFriendDetailLayer::init(const FriendInfo& info, int priority) {

@@ -3,6 +3,8 @@
 #include "Classes/Core/Durations.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
@@ -106,8 +108,7 @@ void Hall::refreshFrame(BuildCommonFrameLayer& frame) {
 void Hall::showLeviesLeft() const {
   const auto show = [this](Tag buttonTag, Tag labelTag, TextId text, int left) {
     if (auto* button = topFrameChild<Button>(buttonTag)) button->setEnabled(left > 0);
-    if (auto* label = topFrameChild<Label>(labelTag))
-      label->setText(TableHelper::GetLocalDictUtf8Content(text, left));
+    if (auto* label = topFrameChild<Label>(labelTag)) label->setText(localText(text, left));
   };
   const GamePlayer& player = *GetPlayer();
   show(kLevyTag, kLeviesLeftTag, kTextLeviesLeft, player.getLeviesLeft(false));
@@ -130,8 +131,7 @@ void Hall::levy() {
 
 void Hall::ControlButtonCallBackForceLevy() {
   if (!GetPlayer()->checkForceLevyCondition(true)) return;
-  const std::string question =
-      TableHelper::GetLocalDictUtf8Content(kTextForceLevy, GetPlayer()->getForceLevyNeedMoney());
+  const std::string question = localText(kTextForceLevy, GetPlayer()->getForceLevyNeedMoney());
   showOnScene(
       ConfirmDialog::create(question, ConfirmDialog::kLatestPriority, guard(this, [this] { forceLevy(); })),
       kQuestionZ);

@@ -1,11 +1,12 @@
 #include "Classes/Object/Building/BeaconBuilding.h"
 
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/League/AllianceShopLayer.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
 #include "Classes/Layers/League/BeaconMainLayer.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 
 namespace game {
 namespace {
@@ -37,7 +38,7 @@ void BeaconBuilding::ControlButtonCallBackAlliance() {
 }
 
 void BeaconBuilding::ControlButtonCallBackAllianceShop() {
-  if (GetPlayer()->GetLeagueId() < 1) return toastText(kTextNoLeague);
+  if (GetPlayer()->GetLeagueId() < 1) return toast(kTextNoLeague);
   if (const BuildingFrame frame = openSubFrame({kAlcove, kShopGround}))
     frame.addPage(AllianceShopLayer::create(frame.priority()));
 }

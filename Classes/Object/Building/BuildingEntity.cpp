@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -16,7 +20,6 @@
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Buildings.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
@@ -336,7 +339,7 @@ BuildingFrame BuildingEntity::openLevelUpFrame() {
   if (!director().running()) return {};
   const buildingRecord* next = nextRecord();
   if (!next) {
-    toastLocal("homelayer_build_is_most_level");
+    toast(localText("homelayer_build_is_most_level"));
     return {};
   }
   const FrameSpec spec{.title = next->name.utf8(),
@@ -372,7 +375,7 @@ BuildingFrame BuildingEntity::showFrame(BuildCommonFrameLayer* frame, int tableI
   if (frame)
     showOnScene(frame, z);
   else
-    toastLocal("homelayer_error_add_common_frame");
+    toast(localText("homelayer_error_add_common_frame"));
   return {this, frame, tableId};
 }
 
@@ -383,19 +386,19 @@ bool BuildingEntity::buildLevelpUpConditionCheck() const {
   const GamePlayer& player = *GetPlayer();
   const buildingRecord* next = nextRecord();
   if (!next || record().level >= record().maxLevel) {
-    toastLocal("homelayer_build_is_most_level");
+    toast(localText("homelayer_build_is_most_level"));
     return false;
   }
   const bool byPlayer = next->requireKind == Frame::kNeedsPlayerLevel;
   if ((!byPlayer && next->requireKind != Frame::kNeedsHallLevel) || next->requireLevel < 0) {
-    toastText(kTextNoLevelUp);
+    toast(kTextNoLevelUp);
     return false;
   }
   if ((byPlayer ? player.level() : player.getBuildMaxLevelByType(BT_BASE)) < next->requireLevel) {
-    toastText(byPlayer ? Frame::kTextNeedsPlayerLevel : Frame::kTextNeedsHallLevel, next->requireLevel);
+    toast(byPlayer ? Frame::kTextNeedsPlayerLevel : Frame::kTextNeedsHallLevel, next->requireLevel);
     return false;
   }
-  return std::ranges::all_of(costsOf(next->id), affordOrOffer);
+  return std::ranges::all_of(costsOf(next->id), affordsOrOffer);
 }
 
 void BuildingEntity::buildLevelUp() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/draw/Label.h"
@@ -38,7 +38,7 @@ class BuildingFrame {
   // A label with a dictionary text.
   template <class... Arguments>
   engine::Ref<engine::Label> addText(int row, int textId, const Arguments&... arguments) const {
-    return add<engine::Label>(row, {.text = TableHelper::GetLocalDictUtf8Content(textId, arguments...)});
+    return add<engine::Label>(row, {.text = localText(textId, arguments...)});
   }
   // The building with its effects.
   engine::Ref<engine::Sprite> addPicture(int row) const;

@@ -1,7 +1,10 @@
 #include "Classes/Object/Building/BuildingPanel.h"
 
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
@@ -51,10 +54,9 @@ bool hasLevelUpButton(int buildType) {
 
 std::string fellingQuestion(const buildingfuncRecord& tree) {
   const int reward = tree.storeType[kReward], amount = tree.storeAmount[kReward];
-  if (amount < 1 || reward < 1) return TableHelper::GetLocalDictUtf8Content(kTextFell);
+  if (amount < 1 || reward < 1) return localText(kTextFell);
   const bool fits = storageLimitOf(reward) >= int64_t{amount} + GetPlayer()->GetAttribute(reward);
-  return TableHelper::GetLocalDictUtf8Content(fits ? kTextFellForReward : kTextFellDespiteFullStores, amount,
-                                              itemName(reward));
+  return localText(fits ? kTextFellForReward : kTextFellDespiteFullStores, amount, itemName(reward));
 }
 
 }  // namespace
@@ -113,7 +115,7 @@ bool canPayFelling(int tableId, bool notify) {
   const buildingfuncRecord& tree = functionRow(tableId);
   const int attribute = tree.storeType[kCost], price = tree.storeAmount[kCost];
   if (GetPlayer()->GetAttribute(attribute) >= price) return true;
-  if (notify) toastText(kTextFellingTooDear, itemName(attribute), price, itemName(attribute));
+  if (notify) toast(kTextFellingTooDear, itemName(attribute), price, itemName(attribute));
   return false;
 }
 

@@ -4,6 +4,8 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Arena/ChallengeBuildingPages.h"
 #include "Classes/Layers/Arena/ChallengeContainLayer.h"
 #include "Classes/Layers/Arena/ChallengeMyRangeLayer.h"

@@ -1,12 +1,13 @@
 #include "Classes/Object/Building/Construction.h"
 
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 
 namespace game {
 namespace {
@@ -33,7 +34,7 @@ std::vector<BuildCost> costsOfNew(int tableId) {
   return costs;
 }
 
-bool affordOrOffer(const BuildCost& cost) {
+bool affordsOrOffer(const BuildCost& cost) {
   if (exceedsStorage(cost.attribute, cost.amount)) {
     HomeLayerHelper::notifyResourcesLimit(cost.attribute);
     return false;
@@ -47,7 +48,7 @@ bool affordOrOffer(const BuildCost& cost) {
 void findBuilder(HouseRelationDialog::OperatorType work, std::function<void(const BuilderFee&)> start) {
   if (GetPlayer()->getIdleHouseBuilding()) return start({});
   const DBBuild* house = GetPlayer()->getMinCDTimeHouseBuilding();
-  if (!house) return toastLocal("homelayer_build_not_exit");
+  if (!house) return toast(localText("homelayer_build_not_exit"));
   const auto dialog = HouseRelationDialog::create(work, house, ConfirmDialog::kLatestPriority);
   dialog->setOkCallback([start = std::move(start), houseId = house->createid(),
                          price = GetPlayer()->getResetCDGold(house, false)](bool favour) {
@@ -61,9 +62,9 @@ void findBuilder(HouseRelationDialog::OperatorType work, std::function<void(cons
 }
 
 std::string unlockText(int hallLevel) {
-  if (hallLevel < 0) return TableHelper::GetLocalString("homelayer_build_count_limit");
-  return formatText("%s%d%s", TableHelper::GetLocalString("homelayer_unlock_build_need"), hallLevel,
-                    TableHelper::GetLocalString("homelayer_level"));
+  if (hallLevel < 0) return localText("homelayer_build_count_limit");
+  return formatText("%s%d%s", localText("homelayer_unlock_build_need"), hallLevel,
+                    localText("homelayer_level"));
 }
 
 }  // namespace game

@@ -20,7 +20,7 @@ std::vector<BuildCost> costsOf(int tableId);
 // The same for a new building: the gold for a house goes by how many the player has.
 std::vector<BuildCost> costsOfNew(int tableId);
 // When the player lacks it he is offered the rest, or told that his stores are too small.
-bool affordOrOffer(const BuildCost& cost);
+bool affordsOrOffer(const BuildCost& cost);
 
 // Starts the work at once with an idle builder, else after the player has agreed to pay for one. In a city
 // without builders he is told, and nothing starts.

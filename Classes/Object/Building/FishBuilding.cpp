@@ -2,6 +2,8 @@
 
 #include "Classes/Core/Durations.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
@@ -13,7 +15,6 @@
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Actions.h"
 

@@ -1,10 +1,10 @@
 #include "Classes/Object/Building/Gains.h"
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Util/Format.h"
 
 namespace game {
@@ -25,8 +25,7 @@ void flyGoods() {
 }
 
 void toastGain(int itemId, int amount) {
-  toastSuccess(
-      formatText("%s%s%d", itemName(itemId), TableHelper::GetLocalString("homelayer_increase"), amount));
+  toastSuccess(formatText("%s%s%d", itemName(itemId), localText("homelayer_increase"), amount));
 }
 
 }  // namespace game

@@ -8,7 +8,10 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
@@ -16,7 +19,7 @@
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/Buildings.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/DrawActions.h"
@@ -326,13 +329,13 @@ bool HomeBuildingContainer::canBuildCheck(int tableId, GridCell cell, int create
       costs, [&](const BuildCost& cost) { return player.GetAttribute(cost.attribute) < cost.amount; });
 
   if (!TableHelper::isCanBuildType(tableId))
-    toastText(kTextCannotBeBuilt);
+    toast(kTextCannotBeBuilt);
   else if (collideCheck(createId, tableId, cell) != kFree)
-    toastLocal("homelayer_build_position_block");
+    toast(localText("homelayer_build_position_block"));
   else if (count >= TableHelper::getMaxCanBuildCountByType(type))
-    toastText(kTextMostBuilt);
+    toast(kTextMostBuilt);
   else if (count >= player.getBuildMaxCountByIndex(type))
-    hook::showToast(unlockText(TableHelper::getUnLockBaseBuildLevel(type, count)));
+    toast(unlockText(TableHelper::getUnLockBaseBuildLevel(type, count)));
   else if (lacking != costs.end())
     toastNotEnough(lacking->attribute);
   else

@@ -4,6 +4,9 @@
 
 #include "Classes/Core/Durations.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
@@ -13,7 +16,6 @@
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Yields.h"
 
 namespace game {
@@ -96,7 +98,7 @@ void HouseBuilding::popoUpdata() {
   busyBubble_->setVisible(!idle);
   if (idle) return;
   if (const int left = restLeft(); left != std::exchange(shownRest_, left))
-    busyTime_->setText(TableHelper::GetLocalDictUtf8Content(kTextBubble, durationText(left)));
+    busyTime_->setText(localText(kTextBubble, durationText(left)));
 }
 
 void HouseBuilding::openBuildNodeUI() {
@@ -124,9 +126,8 @@ void HouseBuilding::showRestInFrame() const {
   topFrameChild(kFavoursTag)->setVisible(busy && favours >= 1);
   if (!busy) return;
   if (auto* label = topFrameChild<Label>(kRestLeftTag))
-    label->setText(TableHelper::GetLocalDictUtf8Content(kTextRestLeft, durationText(restLeft())));
-  if (auto* label = topFrameChild<Label>(kFavoursTag))
-    label->setText(TableHelper::GetLocalDictUtf8Content(kTextFavours, favours));
+    label->setText(localText(kTextRestLeft, durationText(restLeft())));
+  if (auto* label = topFrameChild<Label>(kFavoursTag)) label->setText(localText(kTextFavours, favours));
 }
 
 void HouseBuilding::levelupBuildUI() {

@@ -2,6 +2,9 @@
 
 #include "Classes/Core/Durations.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/BuyDefenceShiledLayer.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/PlungerTecLayer.h"
@@ -12,7 +15,6 @@
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Raids.h"
 #include "Classes/Scene/Plunder/PlunderLayer.h"
@@ -63,7 +65,7 @@ void enterPlunderScene() {
 
 void offer(BuyTypeDefine type, int price, int textId) {
   const My_Buy purchase(type, PDT_GOLD, price, 0, 1);
-  if (purchase.Catch_Buy()) create_buy(purchase, dictionaryText(textId, price, price));
+  if (purchase.Catch_Buy()) create_buy(purchase, localText(textId, price, price));
 }
 
 }  // namespace
@@ -107,13 +109,13 @@ void InvaderPlungerBuilding::update(float) {
   const int shield = player.getShieldTime();
   bubble_->setVisible(shield > 0);
   if (auto* label = topFrameChild<Label>(kRaidsLeftTag))
-    label->setText(dictionaryText(kTextRaidsLeft, player.getCanInvaderCount()));
+    label->setText(localText(kTextRaidsLeft, player.getCanInvaderCount()));
   if (auto* label = topFrameChild<Label>(kCoolDownTag)) {
     label->setText(minutesText(player.getInvaderCDTime(), kTextCoolDown));
   }
   if (auto* label = topFrameChild<Label>(kShieldTag))
     label->setText(shield > 0 ? longClockText(shield, kTextClock, kTextShieldDays)
-                              : dictionaryText(kTextNoShield));
+                              : localText(kTextNoShield));
   if (topFrameChild(kLevelUpTag)) showLevelUpButton(_isLevelupButtonUse());
 }
 
@@ -130,7 +132,7 @@ bool InvaderPlungerBuilding::_isLevelupButtonUse() const {
 }
 
 void InvaderPlungerBuilding::levelupBuildUI() {
-  if (!_isLevelupButtonUse()) return toastText(kTextPractiseFirst);
+  if (!_isLevelupButtonUse()) return toast(kTextPractiseFirst);
   const BuildingFrame frame = openLevelUpFrame();
   if (!frame) return;
   frame.addPicture(kPicture);
@@ -141,11 +143,11 @@ void InvaderPlungerBuilding::levelupBuildUI() {
 void InvaderPlungerBuilding::ControlButtonCallBackInvadePlunder() {
   const GamePlayer& player = *GetPlayer();
   if (player.getTentLevel() == kPracticeTentLevel) return enterPlunderScene();
-  if (player.getCanInvaderCount() < 1) return toastText(kTextNoRaidsLeft);
-  if (player.getInvaderCDTime() > 0) return toastText(kTextStillCooling);
+  if (player.getCanInvaderCount() < 1) return toast(kTextNoRaidsLeft);
+  if (player.getInvaderCDTime() > 0) return toast(kTextStillCooling);
   if (player.getShieldTime() < 1) return enterPlunderScene();
   SetYindaoVisible(false);
-  askOnScene(dictionaryText(kTextRaidEndsShield), enterPlunderScene);
+  askOnScene(localText(kTextRaidEndsShield), enterPlunderScene);
 }
 
 int InvaderPlungerBuilding::_getBuyCountGold() {
@@ -155,13 +157,13 @@ int InvaderPlungerBuilding::_getBuyCountGold() {
 int InvaderPlungerBuilding::_getBuyCDTimeGold(int seconds) { return restPrice(seconds); }
 
 void InvaderPlungerBuilding::onBuyInvaderCountClick() {
-  if (GetPlayer()->GetExData(BuyHomeFightTimes) < 1) return toastText(kTextNoRaidForSale);
+  if (GetPlayer()->GetExData(BuyHomeFightTimes) < 1) return toast(kTextNoRaidForSale);
   offer(BT_HOME_FIGHT_COUNT, _getBuyCountGold(), kTextBuyRaid);
 }
 
 void InvaderPlungerBuilding::onClearTimeClick() {
   const int seconds = GetPlayer()->getInvaderCDTime();
-  if (seconds < 1) return toastText(kTextNoCoolDown);
+  if (seconds < 1) return toast(kTextNoCoolDown);
   offer(BT_HOMT_FIGHT_CD, _getBuyCDTimeGold(seconds), kTextClearCoolDown);
 }
 

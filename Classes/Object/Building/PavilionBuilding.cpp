@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Building/Gains.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Util/ClientTime.h"
 
@@ -29,7 +31,7 @@ const Handlers<PavilionBuilding> handlers{
 
 std::string teasLeftText() {
   const int allowed = MaxDayDrinkTeaCount + VIPHelper::GetExDataAddition(DayDrinkTeaCount);
-  return dictionaryText(kTextTeasLeft, std::max(allowed - GetPlayer()->GetExData(DayDrinkTeaCount), 0));
+  return localText(kTextTeasLeft, std::max(allowed - GetPlayer()->GetExData(DayDrinkTeaCount), 0));
 }
 
 }  // namespace
@@ -67,7 +69,7 @@ void PavilionBuilding::_drinkTea() {
   refreshTopFrame();
   setFlyingGoods(PDT_PHYSICAL, topFrameChild(kTeasLeftTag));
   flyGoods();
-  toastSuccess(formatText("%s%d", TableHelper::GetLocalString("homelayer_move_recover"), stamina));
+  toastSuccess(formatText("%s%d", localText("homelayer_move_recover"), stamina));
 }
 
 }  // namespace game

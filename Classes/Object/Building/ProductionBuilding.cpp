@@ -1,6 +1,8 @@
 #include "Classes/Object/Building/ProductionBuilding.h"
 
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
@@ -96,7 +98,7 @@ void ProductionBuilding::clickCanCollectPoPo() {
 }
 
 void ProductionBuilding::clickResFullPoPo() const {
-  toastText(kTextStorageFull, itemName(trade_->resource), itemName(trade_->resource));
+  toast(kTextStorageFull, itemName(trade_->resource), itemName(trade_->resource));
 }
 
 void ProductionBuilding::_collect() {
@@ -140,7 +142,7 @@ void ProductionBuilding::showStock() const {
   auto* stock = topFrameChild<Label>(kStockTag);
   if (!stock) return;
   const int ready = GetPlayer()->getCurrentCanCollectCount(createId());
-  stock->setText(TableHelper::GetLocalDictUtf8Content(kTextStock, ready, capacityOf(function())));
+  stock->setText(localText(kTextStock, ready, capacityOf(function())));
   if (isStorageFull()) stock->setColor(kLackingColor);
   if (auto* button = topFrameChild<Button>(kCollectTag); button && button->isEnabled() != (ready >= 1))
     button->setEnabled(ready >= 1);

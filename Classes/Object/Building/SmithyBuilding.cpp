@@ -3,6 +3,10 @@
 #include "Classes/Core/Durations.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/EnhanceGoodsLayer.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
@@ -69,7 +73,7 @@ int itemIdOf(const DBItem& piece) { return static_cast<int>(piece.tableid()); }
 
 void addHint(Node& slot) {
   Rows().add(kHint, &slot,
-             {.text = dictionaryText(kTextHint), .box = Size(slot.size().width / 2, 0), .tag = kHintTag});
+             {.text = localText(kTextHint), .box = Size(slot.size().width / 2, 0), .tag = kHintTag});
 }
 
 // The word slams down as the hammer strikes, and the number of levels follows it.
@@ -118,12 +122,11 @@ void SmithyBuilding::update(float) {
 }
 
 std::string SmithyBuilding::_enhanceHitRatingString(int tableId) {
-  std::string text = dictionaryText(kTextChances);
+  std::string text = localText(kTextChances);
   int levels = 0, parts = 0;
   for (const int chance : GetTable().enhanceRule.row(GetTable().building.row(tableId).level - 1).hitRate) {
     ++levels;
-    if (chance >= 1)
-      text += dictionaryText(++parts == 2 ? kTextSecondChance : kTextChance, chance / 100, levels);
+    if (chance >= 1) text += localText(++parts == 2 ? kTextSecondChance : kTextChance, chance / 100, levels);
   }
   return text;
 }
@@ -212,7 +215,7 @@ void SmithyBuilding::showPiece(const DBItem& piece) {
   const Rows rows(this);
   const Size line(slot->size().width, 0);
   rows.add(kName, slot,
-           {.text = dictionaryText(kTextName, itemName(itemIdOf(piece)), enhanceLevelOf(piece)),
+           {.text = localText(kTextName, itemName(itemIdOf(piece)), enhanceLevelOf(piece)),
             .box = line,
             .tag = kPieceNameTag});
   if (const std::string wearer = wearerText(piece); !wearer.empty())
@@ -225,7 +228,7 @@ void SmithyBuilding::showValues(int holderTag, int itemId, int level, std::optio
   holder->removeAll();
   Rows(this).add(
       kValues, holder,
-      {.text = dictionaryText(kTextValues, level, GetEquipAttrUTF8(itemId, level, false)), .color = color});
+      {.text = localText(kTextValues, level, GetEquipAttrUTF8(itemId, level, false)), .color = color});
 }
 
 void SmithyBuilding::enhanceCountDown(bool locked) {
@@ -237,11 +240,10 @@ void SmithyBuilding::enhanceCountDown(bool locked) {
 
 void SmithyBuilding::ControlButtonCallBackForgeEnhance_1() {
   GamePlayer& player = *GetPlayer();
-  if (!selectedId_) return toastLocal("homelayer_select_enhance_equip_first");
+  if (!selectedId_) return toast(localText("homelayer_select_enhance_equip_first"));
   if (const int gold = player.getResetEnhanceTimeMoney(createId());
       gold >= 1 && !player.checkSmithyStrengthenCount(createId()))
-    return askOnScene(dictionaryText(kTextQuenchToGoOn, gold),
-                      guard(this, [this] { resetEnhanceTimeConfirm(); }));
+    return askOnScene(localText(kTextQuenchToGoOn, gold), guard(this, [this] { resetEnhanceTimeConfirm(); }));
   if (player.EquipEnhance(key(), static_cast<int64_t>(*selectedId_), {this, this}))
     notices().post(notice::kGuideClose);
 }
@@ -264,9 +266,9 @@ void SmithyBuilding::ControlButtonCallBackResetEnhanceTime() {
   const int gold = GetPlayer()->getResetEnhanceTimeMoney(createId());
   // A forge that is only warm cannot be quenched, so the player is not asked.
   if (gold < 1 || GetPlayer()->checkSmithyStrengthenCount(createId()))
-    return toastLocal("homelayer_donot_need_reset_enhance_time");
-  askOnScene(formatText("%s%d%s", TableHelper::GetLocalString("homelayer_do_you_confirm"), gold,
-                        TableHelper::GetLocalString("homelayer_reset_enhance_time")),
+    return toast(localText("homelayer_donot_need_reset_enhance_time"));
+  askOnScene(formatText("%s%d%s", localText("homelayer_do_you_confirm"), gold,
+                        localText("homelayer_reset_enhance_time")),
              guard(this, [this] { resetEnhanceTimeConfirm(); }));
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/Object/Building/WarehouseBuilding.h"
 
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
@@ -69,7 +70,7 @@ void WarehouseBuilding::refreshFrame(BuildCommonFrameLayer& frame) {
   if (auto* gauge = frame.content().child<Gauge>(kGaugeTag))
     gauge->setPercent(capacity > 0 ? 100.0f * stored / capacity : 0);
   if (auto* figures = frame.content().child<Label>(kFiguresTag))
-    figures->setText(TableHelper::GetLocalDictUtf8Content(kTextOutOf, stored, capacity));
+    figures->setText(localText(kTextOutOf, stored, capacity));
 }
 
 }  // namespace game

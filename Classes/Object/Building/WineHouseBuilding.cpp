@@ -3,8 +3,12 @@
 #include <bit>
 #include <random>
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/DrinkAnimation.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/City/ServiceHelpers.h"
@@ -14,7 +18,6 @@
 #include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
 #include "Classes/Object/Building/BuildingEntityFactory.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Constants.h"
 #include "engine/base/Notices.h"
 
@@ -142,7 +145,7 @@ void WineHouseBuilding::showPrices() {
   const bool isFree = !GetPlayer()->hasExFlag(FirstWine);
   const int price = priceOf(OneTime).costAmount;
   if (auto* label = topFrameChild<Label>(kOnePriceTag))
-    label->setText(isFree ? dictionaryText(kTextFirstIsFree, price) : std::to_string(price));
+    label->setText(isFree ? localText(kTextFirstIsFree, price) : std::to_string(price));
   DrinkTimes(isFree ? 0 : affordable(priceOf(OneTime)), topFrameChild(kDrawOneTag));
   DrinkTimes(affordable(priceOf(TenTimes)), topFrameChild(kDrawTenTag));
   if (const int shown = GetPlayer()->getWinhouseCurShowActId(); shown != kNoFeast)
@@ -172,16 +175,15 @@ void WineHouseBuilding::showFeast(Node& content, int activityId) {
   rows.add(kFeastIcon, button, {.picture = itemIconPath(price.costType)});
   DrinkTimes(affordable(price), button);
   rows.add(kFeastPrice, &content, {.text = std::to_string(price.costAmount), .tag = kFeastPriceTag});
-  rows.add(
-      kFeastTitle, &content,
-      {.text = dictionaryText(isNamed ? kTextFirstFeast + activityId - kFirstNamedFeast : kTextOtherFeast),
-       .tag = kFeastTitleTag});
+  rows.add(kFeastTitle, &content,
+           {.text = localText(isNamed ? kTextFirstFeast + activityId - kFirstNamedFeast : kTextOtherFeast),
+            .tag = kFeastTitleTag});
   rows.add(
       kFeastPicture, &content,
       {.picture = TableHelper::IconPath(GetTable().signAward.row(activityId).icon), .tag = kFeastPictureTag});
   if (const std::optional<Hours> hours = _getActivityLottoryTime(activityId)) {
     rows.add(kFeastHours, &content,
-             {.text = dictionaryText(kTextFeastHours, hours->first, (hours->last + 1) % (kLastHourBit + 1)),
+             {.text = localText(kTextFeastHours, hours->first, (hours->last + 1) % (kLastHourBit + 1)),
               .tag = kFeastHoursTag});
   }
 }
@@ -201,7 +203,7 @@ void WineHouseBuilding::_updatePurpleCnt() {
   const int left = round - GetPlayer()->GetExData(WineOpenCardCount);
   frame->content().removeChild(kPurpleTag);
   addAtRow(kPurplePlace, &frame->content(),
-           LinearLayout::paragraph(dictionaryText(kTextPurple, left < 1 ? round : left), kPurpleWidth,
+           LinearLayout::paragraph(localText(kTextPurple, left < 1 ? round : left), kPurpleWidth,
                                    kPurpleFontSize, {}, LinearLayout::kCenter),
            0, kPurpleTag);
 }

@@ -1,6 +1,6 @@
 #include "Classes/Object/Player/ChatLines.h"
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "engine/base/Utf8.h"
 
 namespace game {
@@ -18,36 +18,33 @@ constexpr size_t kSpokenCharacters = 50;
 // What the server answers in place of a line to somebody who is not online.
 constexpr std::string_view kNotOnline = "@notlogin";
 
-std::string word(const char* key) { return TableHelper::GetLocalString(key); }
-
 std::string shortened(std::string_view text, size_t characters) {
   return std::string(text.size() > kLongestWholeText ? engine::utf8::prefix(text, characters) : text);
 }
 
 std::string withVipTag(const Speaker& speaker) {
   if (speaker.vipLevel < VIPLevel_1 || speaker.vipLevel > VIPLevel_10) return speaker.name;
-  return TableHelper::GetLocalDictUtf8Content(kTextVipTagStart) + "[Vip." + std::to_string(speaker.vipLevel) +
-         "]}" + speaker.name;
+  return localText(kTextVipTagStart) + "[Vip." + std::to_string(speaker.vipLevel) + "]}" + speaker.name;
 }
 
 std::string youSayTo(const std::string& name) {
-  return word("privatechanel") + word("nindui") + name + word("shuo") + ": ";
+  return localText("privatechanel") + localText("nindui") + name + localText("shuo") + ": ";
 }
 
 std::string saysToYou(const std::string& name) {
-  return word("privatechanel") + name + word("duinin") + word("shuo") + ": ";
+  return localText("privatechanel") + name + localText("duinin") + localText("shuo") + ": ";
 }
 
 std::string broadcastHeading(int channel, const std::string& from) {
   switch (channel) {
     case CHANNEL_SYSTEM:
-      return word("systemchanel") + from + ": ";
+      return localText("systemchanel") + from + ": ";
     case CHANNEL_WORLD:
-      return word("wordchanel") + from + ": ";
+      return localText("wordchanel") + from + ": ";
     case CHANNEL_PRIVATE:
       return youSayTo(from);
     case CHANNEL_GUILD:
-      return word("guildchanel") + from + ": ";
+      return localText("guildchanel") + from + ": ";
     default:
       return {};
   }
@@ -69,8 +66,7 @@ ChatLine spokenLine(int channel, int64_t time, const Speaker& from, const Speake
   if (channel != CHANNEL_PRIVATE) return line(from, said, true);
   if (!isOwn) return line(from, saysToYou(withVipTag(from)) + said, true);
   if (said != kNotOnline) return line(to, youSayTo(withVipTag(to)) + said, true);
-  return line(to, word("privatechanel") + TableHelper::GetLocalDictUtf8Content(kTextNotOnline, to.name),
-              false);
+  return line(to, localText("privatechanel") + localText(kTextNotOnline, to.name), false);
 }
 
 }  // namespace game

@@ -1,6 +1,9 @@
 #include "Classes/Object/Player/Crafting.h"
 
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -10,7 +13,7 @@ namespace game {
 namespace {
 
 bool refuse(const char* key) {
-  hook::showToast(TableHelper::GetLocalString(key));
+  toast(localText(key));
   return false;
 }
 
@@ -28,7 +31,7 @@ Ingredient ingredient(int itemId, int required) {
 }
 
 // The first ingredient, if it is equipment, becomes the product.
-void spend(const std::vector<Ingredient>& ingredients, int product) {
+void useUp(const std::vector<Ingredient>& ingredients, int product) {
   GamePlayer& player = *GetPlayer();
   for (size_t i = 0; i < ingredients.size(); ++i) {
     // Looked up afresh: taking one ingredient moves the records of the others.
@@ -43,7 +46,7 @@ void spend(const std::vector<Ingredient>& ingredients, int product) {
 }
 
 void finish(int error, int product, const OnMade& onMade) {
-  if (error != ERR_OK) return hook::showError(error);
+  if (error != ERR_OK) return toastError(error);
   GetPlayer()->AddBookMap(product);
   onMade(product);
 }
@@ -70,7 +73,7 @@ bool forge(int bag, uint64_t formulaId, const OnMade& onMade) {
 
   const int slot = saturate(paper->bagindex()), product = recipe->product;
   GetPlayer()->Del_item(bag, slot, 1);
-  spend(ingredients, product);
+  useUp(ingredients, product);
   const auto onReply = [product, onMade](int error) { finish(error, product, onMade); };
   server().UseItem(bag, slot, onReply, keepWaiting);
   return true;

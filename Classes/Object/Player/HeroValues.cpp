@@ -1,6 +1,6 @@
 #include "Classes/Object/Player/HeroValues.h"
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/LeagueTecHelper.h"
@@ -28,8 +28,7 @@ std::string bonusText(const refattrRecord& bonus, size_t effect, int enhanceLeve
   const int amount = bonus.mode[effect] == kModeAdds
                          ? saturate(bonus.value[effect] + int64_t{bonus.perLevel[effect]} * enhanceLevel)
                          : bonus.value[effect] / kTenThousandthsPerPercent;
-  return TableHelper::GetLocalDictUtf8Content(saturate(int64_t{kTextFirstBonus} + bonus.attr[effect]),
-                                              amount);
+  return localText(saturate(int64_t{kTextFirstBonus} + bonus.attr[effect]), amount);
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "Classes/Core/Account.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Model.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Object/Player/ChatLines.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
@@ -120,8 +120,7 @@ void MyServerProxy::ItemsChanged(const ::ItemsChangedMsg& message) { GetPlayer()
 void MyServerProxy::SendNearData(const ::NearPlayerList& players) { GetPlayer()->setNearPlayers(players); }
 
 void MyServerProxy::NotifyKickOff(const unsigned int& code) {
-  global().showFarewell(code == ERR_ACCOUNT_FREEZED ? signInErrorText(code)
-                                                    : TableHelper::GetLocalDictUtf8Content(kTextKickedOff));
+  global().showFarewell(code == ERR_ACCOUNT_FREEZED ? signInErrorText(code) : localText(kTextKickedOff));
 }
 
 void MyServerProxy::PushMessage2ClientByAreaPlayer(const ::Area_Message_One& message) {

@@ -8,10 +8,11 @@
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/Raids.h"
 #include "Classes/Rules/Stages.h"
 #include "engine/base/Notices.h"
@@ -43,7 +44,7 @@ bool My_Buy::Catch_Buy() const {
 void My_Buy::Send_Buy() const {
   if (!Catch_Buy()) return;
   server().BuyObjects(kind, currency, price, target, amount, [purchase = *this](const ErrorCodes& error) {
-    if (error != ERR_OK) return hook::showError(error);
+    if (error != ERR_OK) return toastError(error);
     AnalyticsHelper::onBuyObject(purchase.kind, purchase.currency, purchase.price, purchase.target,
                                  purchase.amount);
     toastSuccess(kTextBought);
@@ -58,7 +59,7 @@ void My_Buy::Buy_Result() const {
   if (callback_) callback_();
 }
 
-void My_Buy::pay() const { GetPlayer()->addAttribute(currency, -int64_t{price}); }
+void My_Buy::pay() const { spend(currency, price); }
 
 bool My_Buy::apply() const {
   GamePlayer& player = *GetPlayer();

@@ -4,9 +4,10 @@
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Raids.h"
@@ -54,7 +55,7 @@ void turnGossip(int place, const ActiveAwardMsg& reply) {
 template <class Book>
 auto bookAward(Book book, PlayerActivities::OnAward onAward) {
   return [book, onAward = std::move(onAward)](const ActiveAwardMsg& reply) {
-    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (reply.error() != ERR_OK) return toastError(reply.error());
     if (!reply.items().empty()) book(reply);
     onAward(reply);
   };
@@ -143,7 +144,7 @@ bool PlayerActivities::recruitHero(int64_t sponsorId, OnAward onAward) {
   const bool isFree = player.GetExData(DayFreeRecruitTimes) > 0;
   const int price = isFree ? 0 : player.GetConsume(Recruit);
   const auto refuse = [](int text) {
-    toastText(text);
+    toast(text);
     return false;
   };
   if (!affordsOrToast(PDT_GOLD, price)) return false;
@@ -156,10 +157,10 @@ bool PlayerActivities::recruitHero(int64_t sponsorId, OnAward onAward) {
 }
 
 void PlayerActivities::fightInvasion(std::function<void(const ActiveFubenResult&)> onFight) {
-  if (GetPlayer()->GetBagItemsCount(HEROUSED) < 1) return toastText(kTextNoLineup);
+  if (GetPlayer()->GetBagItemsCount(HEROUSED) < 1) return toast(kTextNoLineup);
   server().SouthernerIntrusion(0, [onFight = std::move(onFight)](const ActiveFubenResult& reply) {
     const FubenResult& fight = reply.fubenresult();
-    if (fight.error() != ERR_OK) return hook::showError(fight.error());
+    if (fight.error() != ERR_OK) return toastError(fight.error());
     if (fight.fightreturn().resulttype() == kWon) {
       GetPlayer()->addExData(SouthernerIntrusionTimes, 1);
       GetPlayer()->updateActivity(kActivitySouthernerIntrusion);

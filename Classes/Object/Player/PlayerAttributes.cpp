@@ -7,8 +7,9 @@
 #include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -210,18 +211,17 @@ bool PlayerAttributes::BuyPhysic(std::function<void()> onBought) {
   if (GetAttribute(PDT_PHYSICAL) >= GetMaxAttribute(PDT_PHYSICAL)) return false;
   const int left = GetCanBuyCount(DayBuyPhysicalCount);
   if (left < 1) {
-    toastText(kTextNoBuysLeft);
+    toast(kTextNoBuysLeft);
     return false;
   }
   const auto [amount, price] =
       nextRation(BuyPhysical, GetPlayer()->GetExData(priceRow(BuyPhysical).countExData));
   My_Buy purchase(BT_ATTRIBUTE, PDT_GOLD, price, PDT_PHYSICAL, amount, left);
   purchase.setCallback(std::move(onBought));
-  hook::showBuyDialog(purchase, TableHelper::GetLocalDictUtf8Content(kTextActionPointPrice, price, price),
-                      TableHelper::GetLocalDictUtf8Content(kTextActionPointAmount, amount),
-                      VIPHelper::IsNoLimit(DayBuyPhysicalCount)
-                          ? TableHelper::GetLocalDictUtf8Content(kTextUnlimitedBuys)
-                          : formatText(TableHelper::GetLocalString("xingdongli_count"), left));
+  hook::showBuyDialog(
+      purchase, localText(kTextActionPointPrice, price, price), localText(kTextActionPointAmount, amount),
+      VIPHelper::IsNoLimit(DayBuyPhysicalCount) ? localText(kTextUnlimitedBuys)
+                                                : formatText(localText("xingdongli_count"), left));
   return true;
 }
 

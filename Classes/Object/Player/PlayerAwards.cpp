@@ -3,6 +3,8 @@
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -31,7 +33,7 @@ void payForDraw(int star, int kind) {
 
 // Each draw moves the light, which sets the price of the next.
 void receiveDraws(int kind, const Int32TwoArrayResult& reply) {
-  if (reply.error() != ERR_OK) return hook::showError(reply.error());
+  if (reply.error() != ERR_OK) return toastError(reply.error());
   const std::vector<int> items(reply.values1().begin(), reply.values1().end());
   const std::vector<int> stars(reply.values2().begin(), reply.values2().end());
   int star = GetPlayer()->GetExData(ex_data::kAstrologyStar);
@@ -106,7 +108,7 @@ void PlayerAwards::claimVipBox(int level) {
   GetPlayer()->SetExFlag(ex_flag::kFirstVipBox + level, false);
   hook::refreshResourceBar();
   server().ReceiveVIPAward(vip.claimLevel, [](const ErrorCodes& error) {
-    if (error != ERR_OK) hook::showError(error);
+    if (error != ERR_OK) toastError(error);
   });
 }
 
@@ -114,13 +116,13 @@ void PlayerAwards::buyOffer(const storeRecord& offer, OnAccepted onBought) {
   GetPlayer()->Del_item(offer.currency, offer.price);
   hook::refreshResourceBar();
   server().PlayerShopBuy(offer.id, [onBought = std::move(onBought)](const ErrorCodes& error) {
-    error == ERR_OK ? onBought() : hook::showError(error);
+    error == ERR_OK ? onBought() : toastError(error);
   });
 }
 
 void PlayerAwards::claimRankAward(int ranking, OnGift onAward) {
   server().ReceiveRankListAward(ranking, [ranking, onAward = std::move(onAward)](const GotGiftMsg& reply) {
-    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (reply.error() != ERR_OK) return toastError(reply.error());
     GetPlayer()->SetExFlag(ex_flag::kFirstRankAward + ranking, true);
     GetPlayer()->Do_Award(&reply.items());
     hook::refreshResourceBar();
@@ -130,7 +132,7 @@ void PlayerAwards::claimRankAward(int ranking, OnGift onAward) {
 
 void PlayerAwards::redeemGiftCode(const std::string& code, OnGift onGift) {
   server().ExchangeGift(code, [onGift = std::move(onGift)](const GotGiftMsg& reply) {
-    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (reply.error() != ERR_OK) return toastError(reply.error());
     for (const ItemPair& item : reply.items().itemlist()) {
       const int itemId = saturate(item.type());
       GetPlayer()->AddAttributeItem(itemId, saturate(item.count()), itemId != PDT_PHYSICAL);

@@ -2,6 +2,8 @@
 
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
@@ -67,7 +69,7 @@ void PlayerBags::RequestBagInfo(int bag, std::function<void()> done) {
     if (reply.error() == ERR_OK)
       GetPlayer()->InitBag(&reply);
     else
-      hook::showError(reply.error());
+      toastError(reply.error());
     GetPlayer()->stateReader.doubtIfOvertaken(groupOfBag(bag), sent);
     if (done) done();
   };

@@ -1,10 +1,11 @@
 #include "Classes/Object/Player/PlayerBuilders.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Builders.h"
 #include "Classes/Rules/Raids.h"

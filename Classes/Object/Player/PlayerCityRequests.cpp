@@ -2,13 +2,18 @@
 
 #include <set>
 
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/LeagueTecHelper.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Services.h"
 #include "Classes/Rules/Stores.h"
@@ -43,7 +48,7 @@ void report(std::string_view event, const char* key, int value) {
 // Null, and a toast, for a building that has gone from the city.
 DBBuild* buildingOrToast(int key) {
   DBBuild* building = GetPlayer()->GetBuildingByKey(key);
-  if (!building) toastLocal("homelayer_build_not_exit");
+  if (!building) toast(localText("homelayer_build_not_exit"));
   return building;
 }
 
@@ -179,11 +184,11 @@ bool PlayerCityRequests::BuyBuilderRecoverTime(int key, const BuilderFee& fee) {
   DBBuild* house = buildingOrToast(key);
   if (!house) return false;
   if (GetPlayer()->isHouseIdle(house->createid())) {
-    toastText(kTextAlreadyIdle);
+    toast(kTextAlreadyIdle);
     return false;
   }
   if (fee.useDiscount && GetPlayer()->getFavoursLeft() < 1) {
-    toastText(kTextNoFavourLeft);
+    toast(kTextNoFavourLeft);
     return false;
   }
   if (!payBuilder(fee)) return false;
@@ -199,7 +204,7 @@ int PlayerCityRequests::CityImpose(int key, bool force) {
   if (!hall || !(force ? player.checkForceLevyCondition(true) : player.canLevy(hall->createid(), true)))
     return 0;
   if (force)
-    player.addAttribute(PDT_GOLD, -int64_t{player.getForceLevyNeedMoney()});
+    spend(PDT_GOLD, player.getForceLevyNeedMoney());
   else
     hall->set_lasttime(global().now());
   player.addExData(force ? DayCityImposeForce : DayCityImpose, 1);
@@ -220,10 +225,9 @@ int PlayerCityRequests::CityCollect(int key) {
   const int taken =
       std::min(ready, saturate(int64_t{storageLimitOf(resource)} - GetPlayer()->GetAttribute(resource)));
   if (taken < 1) {
-    const auto word = TableHelper::GetLocalString;
-    hook::showToast(ready < 1
-                        ? word("homelayer_have_not") + itemName(resource) + word("homelayer_can_collect")
-                        : itemName(resource) + word("homelayer_resource_up_to_limit"));
+    toast(ready < 1
+              ? localText("homelayer_have_not") + itemName(resource) + localText("homelayer_can_collect")
+              : itemName(resource) + localText("homelayer_resource_up_to_limit"));
     return 0;
   }
   restartWith(createId, ready - taken);
@@ -247,11 +251,11 @@ int PlayerCityRequests::FriendCollect(uint64_t friendId, const DBBuild& building
   GamePlayer& player = *GetPlayer();
   const int resource = resourceOf(building), allowed = constant(kVisitsPerDay);
   if (player.CheckBuildingHasCollected(friendId, building.createid())) {
-    toastLocal("collect_obe_build_only_collect_once");
+    toast(localText("collect_obe_build_only_collect_once"));
   } else if (player.GetCollectFriendCount() >= allowed) {
-    toastText(kTextShareLimit, allowed);
+    toast(kTextShareLimit, allowed);
   } else if (player.GetAttribute(resource) >= storageLimitOf(resource)) {
-    hook::showToast(itemName(resource) + TableHelper::GetLocalString("resource_is_full"));
+    toast(itemName(resource) + localText("resource_is_full"));
   } else {
     player.freshFriendCollectListMsg(friendId, building.createid());
     server().FriendCollect(friendId, buildingKeyOf(building), [](const FriendCollectMsg& reply) {
@@ -283,11 +287,11 @@ bool PlayerCityRequests::TowerFillRes(int key) {
   const int resource = resourceOf(*tower), missing = missingAmmunition(*tower);
   const int added = std::min(missing, GetPlayer()->GetAttribute(resource));
   if (missing < 1) {
-    toastText(kTextAmmunitionFull);
+    toast(kTextAmmunitionFull);
     return false;
   }
   if (added < 1) {
-    hook::showError(ERR_NOT_ENOUGH_RESOURCE);
+    toastError(ERR_NOT_ENOUGH_RESOURCE);
     return false;
   }
   addAmmunition(*tower, added);

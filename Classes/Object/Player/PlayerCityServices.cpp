@@ -1,11 +1,15 @@
 #include "Classes/Object/Player/PlayerCityServices.h"
 
+#include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/Recovery.h"
 #include "Classes/Rules/Services.h"
 #include "Classes/Rules/Stores.h"
@@ -22,11 +26,11 @@ constexpr int kMinutesPerHour = 60;
 
 // Both answer false, as the check that calls them does.
 bool refuse(bool explain, int textId) {
-  if (explain) toastText(textId);
+  if (explain) toast(textId);
   return false;
 }
 bool refuse(bool explain, const char* textKey) {
-  if (explain) hook::showToast(TableHelper::GetLocalString(textKey));
+  if (explain) toast(localText(textKey));
   return false;
 }
 

@@ -3,11 +3,12 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/Raids.h"
 
 namespace game {

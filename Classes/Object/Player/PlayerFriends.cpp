@@ -2,9 +2,9 @@
 
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/Constants.h"
@@ -126,7 +126,7 @@ void PlayerFriends::freshFriendCollectListMsg(uint64_t friendId, int createId) {
     collected = friends().add_friendcollectidlist();
     collected->set_friendid(friendId);
   }
-  if (contains(collected->idlist(), createId)) return hook::showToast("Collect Count Is Limited ");
+  if (contains(collected->idlist(), createId)) return toast("Collect Count Is Limited ");
   collected->add_idlist(createId);
 }
 

@@ -7,11 +7,13 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
@@ -66,7 +68,7 @@ void receiveGift(int bag, const DBItem& gift, const AwardList& contents) {
   // By its id: the bag may have been sorted or fetched since the request.
   if (const DBItem* held = player.GetBagItem(bag, gift.id()))
     player.Del_item(bag, saturate(held->bagindex()), 1);
-  toastSuccess(TableHelper::GetLocalString("useitemsucess"));
+  toastSuccess(localText("useitemsucess"));
   for (const ItemPair& entry : contents.itemlist()) {
     const int itemId = saturate(entry.type());
     player.AddAttributeItem(itemId, saturate(entry.count()), itemId != PDT_PHYSICAL);
@@ -138,7 +140,7 @@ bool PlayerItems::putOn(uint64_t heroId, uint64_t pieceId, const OnCode& onAnswe
   if (!hero || !piece) return false;
   const int kind = GetTable().item.row(tableIdOf(*piece)).type;
   if (!IsCanEquip(linkedId(tableIdOf(*hero)), kind, tableIdOf(*piece))) {
-    toastText(kTextCannotWear);
+    toast(kTextCannotWear);
     return false;
   }
   const int slot = equipmentSlotOf(kind);
@@ -201,7 +203,7 @@ GiftCheck PlayerItems::canUseGift(int bag, int slot) const {
   const itemRecord* gift = giftRow(player.GetBagItemByBagIndex(bag, slot));
   if (!gift) return {GiftCheck::kNotUsable, kNone};
   if (player.level() < gift->useLevel) {
-    hook::showError(ERR_LEVEL_NOT_ENOUGH);
+    toastError(ERR_LEVEL_NOT_ENOUGH);
     return {GiftCheck::kNotUsable, kNone};
   }
   for (int needed = 0; needed < BAGTYPECOUNT; ++needed) {
@@ -225,7 +227,7 @@ void PlayerItems::useGameItem(int bag, uint64_t id, const std::function<void(con
   const DBItem* item = GetPlayer()->GetBagItem(bag, id);
   if (!item) return;
   const auto onReply = [bag, id, onDealt](const Int32ArrayResult& reply) {
-    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (reply.error() != ERR_OK) return toastError(reply.error());
     if (const DBItem* held = GetPlayer()->GetBagItem(bag, id))
       GetPlayer()->Del_item(bag, saturate(held->bagindex()), 1);
     onDealt(reply.data());
@@ -249,7 +251,7 @@ bool PlayerItems::sell(int bag, uint64_t id, int count) {
   player.Del_item(bag, saturate(item->bagindex()), count);
   hook::refreshResourceBar();
   const auto onReply = [itemId, count](const SellItemResult& reply) {
-    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (reply.error() != ERR_OK) return toastError(reply.error());
     analytics::AnalyticsSdk::onEvent(
         "sell-item", {{"item", std::to_string(itemId)}, {"count", std::to_string(count)}, {"result", "0"}});
   };
@@ -264,7 +266,7 @@ void PlayerItems::decompose(uint64_t heroId,
                                if (reply.error() == ERR_OK)
                                  GetPlayer()->DeleteBagItem(HERO, heroId, true);
                                else
-                                 hook::showError(reply.error());
+                                 toastError(reply.error());
                                onAnswer(reply);
                              });
 }

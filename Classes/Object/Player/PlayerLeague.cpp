@@ -3,11 +3,12 @@
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -22,7 +23,7 @@ void onDonationReply(ErrorCodes error, int scoreBefore) {
     toastSuccess(kTextScoreGained, saturate(int64_t{player.GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
   } else if (error != ERR_LEAGUE_DONATE_MAX_LEVEL_ERR) {
     // That one only says that the technology can rise no further: the donation stands.
-    hook::showError(error);
+    toastError(error);
   }
 }
 
@@ -75,9 +76,8 @@ void PlayerLeague::onLeagueDonation(int technologyId, int silver, int gold, int 
   player.addAttribute(PDT_LEAGUESCORE, scoreGain);
   player.addExData(DayDonateSilver, silver);
   player.addExData(DayDonateGold, gold);
-  player.addAttribute(PDT_MONEY, -int64_t{silver});
-  player.addAttribute(PDT_GOLD, -int64_t{gold});
-  hook::refreshResourceBar();
+  spend(PDT_MONEY, silver);
+  spend(PDT_GOLD, gold);
 }
 
 }  // namespace game

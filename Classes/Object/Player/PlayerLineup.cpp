@@ -6,13 +6,15 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/HeroValues.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Buildings.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Log.h"
@@ -117,7 +119,7 @@ int experienceOf(const std::vector<int>& fedSlots) {
 }
 
 bool refuseEvolution(int text) {
-  toastText(text);
+  toast(text);
   return false;
 }
 
@@ -131,8 +133,7 @@ void bookSkill(const PlayerLineup::SkillAttempt& attempt, int error) {
                             attempt.targetSkillId);
   }
   for (const uint64_t material : attempt.materials) player.DeleteBagItem(HERO, material, true);
-  player.addAttribute(PDT_MONEY, -int64_t{attempt.price});
-  hook::refreshResourceBar();
+  spend(PDT_MONEY, attempt.price);
   if (const DBItem* hero = player.GetBagItemInAllHero(attempt.heroId))
     engine::notices().post(notice::kSkillUpComplete, *hero);
 }
@@ -141,7 +142,7 @@ void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots) {
   Int32Array fed;
   fed.mutable_values()->Add(fedSlots.begin(), fedSlots.end());
   server().QiangHua(bag, slot, fed, [](const ErrorCodes& error) {
-    if (error != ERR_OK) hook::showError(error);
+    if (error != ERR_OK) toastError(error);
     reportResult("hero-enhance", error);
   });
 }
@@ -162,7 +163,7 @@ bool PlayerLineup::Up_Hero(int heroSlot, int row, int col) {
   const int key = positionKey(row, col);
   if (!card || key == kNone) return false;
   if (const int text = whyNotOnField(*card, key); text != kNone) {
-    toastText(text);
+    toast(text);
     return false;
   }
   const int heroId = heroRow(*card).id;
@@ -177,7 +178,7 @@ bool PlayerLineup::Down_Hero(int usedSlot, bool send) {
   const DBItem* hero = player.GetBagItemByBagIndex(HEROUSED, usedSlot);
   if (!hero || usedSlot >= player.GetBagNowCount(HEROUSED)) return false;
   if (player.IsBagFull(HERO)) {
-    toastText(kTextHeroBagFull);
+    toast(kTextHeroBagFull);
     return false;
   }
   player.AddBagItem(HERO, hero);
@@ -210,7 +211,7 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   if (!hero) return kStrengthenNoHero;
   const int level = levelOf(*hero), highest = strengtheningCap(*hero, player.level());
   if (level >= highest) {
-    toastText(kTextHighestLevel, level, highest);
+    toast(kTextHighestLevel, level, highest);
     return kStrengthenAtHighestLevel;
   }
   if (const StrengthenResult fault = checkFedCards(bag, slot, fedSlots); fault != kStrengthenSent)
@@ -221,7 +222,7 @@ PlayerLineup::StrengthenResult PlayerLineup::Qianghua(int bag, int slot, const s
   if (!affordsOrToast(PDT_MONEY, price)) return kStrengthenNoSilver;
 
   const HeroProgress progress = progressAfterFeeding(*hero, experience);
-  player.addAttribute(PDT_MONEY, -int64_t{price});
+  spend(PDT_MONEY, price);
   for (int fed : fedSlots) player.Del_item(HERO, fed, 1);
   player.SetBagItemExData(bag, slot, HEDT_LEVEL, progress.level);
   player.SetBagItemExData(bag, slot, HEDT_EXPERIENCE, progress.experience);
@@ -261,7 +262,7 @@ bool PlayerLineup::evolveHero(uint64_t heroId, uint64_t materialId, std::functio
   evolve(*player.GetBagItem(bag, heroId));
   if (leavesField) Down_Hero(slot, false);
   server().HeroEvolution(bag, slot, materialSlot, [onAnswer = std::move(onAnswer)](const int& error) {
-    if (error != ERR_OK) toastText(kTextEvolutionFailed, error);
+    if (error != ERR_OK) toast(kTextEvolutionFailed, error);
     onAnswer(error == ERR_OK);
   });
   return true;
@@ -276,7 +277,7 @@ void PlayerLineup::raiseSkill(const SkillAttempt& attempt, std::function<void(in
         if (error == ERR_OK)
           toastSuccess(kTextSkillRaised);
         else
-          hook::showError(error);
+          toastError(error);
         analytics::AnalyticsSdk::onEvent("hero-skill-levelup", {{"id", std::to_string(attempt.targetSkillId)},
                                                                 {"result", std::to_string(error)}});
         bookSkill(attempt, error);
@@ -289,7 +290,7 @@ void PlayerLineup::appointDefaultHero(const DBItem& hero) {
   GetPlayer()->SetAvatarId(tableIdOf(hero));
   hook::resetDefualtHero(tableIdOf(hero));
   server().SetDefualtHero(static_cast<int64_t>(hero.id()), [](const ErrorCodes& error) {
-    if (error != ERR_OK) return hook::showError(error);
+    if (error != ERR_OK) return toastError(error);
     analytics::AnalyticsSdk::onEvent("default-hero", {{"level", std::to_string(GetPlayer()->level())}});
   });
 }

@@ -7,9 +7,11 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SettingKeys.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Prices.h"
@@ -121,7 +123,7 @@ void PlayerMissions::getMyMissionsAndDayMissionIds(std::function<void()> done) {
     if (reply.error() == ERR_OK)
       GetPlayer()->InitMissions(reply);
     else
-      hook::showError(reply.error());
+      toastError(reply.error());
     GetPlayer()->stateReader.doubtIfOvertaken(kFetchMissions, sent);
     done();
   });
@@ -163,7 +165,7 @@ void PlayerMissions::submitMission(int id, OnAnswer done) {
   GetPlayer()->grantAward(row->award);
   server().SubmitMission(id, [id, done = std::move(done)](const SubmitMissionResult& reply) {
     const bool isAccepted = reply.error() == ERR_OK;
-    if (!isAccepted) hook::showError(reply.error());
+    if (!isAccepted) toastError(reply.error());
     done(isAccepted);
     if (!isAccepted) return;
     analytics::AnalyticsSdk::onEvent(
@@ -201,7 +203,7 @@ void PlayerMissions::refreshDayMissions() {
   if (!payOrToast(PDT_GOLD, price)) return;
   player.addExData(DailyMissionRefreshCount, 1);
   server().RefreshDailyMission(0, [](const ErrorCodes& error) {
-    if (error != ERR_OK) return hook::showError(error);
+    if (error != ERR_OK) return toastError(error);
     // Only the list tells which missions have come.
     GetPlayer()->stateReader.doubt(kFetchMissions);
   });

@@ -1,9 +1,13 @@
 #include "Classes/Object/Player/PlayerResearch.h"
 
+#include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/Research.h"
 
 namespace game {
@@ -49,7 +53,7 @@ bool PlayerResearch::CityPlungerTecUp(int technology) {
   finishWhatIsDue();
   if (!tent()) return false;
   if (getRunningResearch(branch) > 0) {
-    toastText(branch == PT_ATTACK ? kTextAttackBusy : kTextDefenceBusy);
+    toast(branch == PT_ATTACK ? kTextAttackBusy : kTextDefenceBusy);
     return false;
   }
   if (!payOrToast(level.costType, level.costAmount)) return false;

@@ -1,9 +1,13 @@
 #include "Classes/Object/Player/PlayerSmithy.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Forge.h"
 #include "analytics/Analytics.h"
@@ -23,17 +27,17 @@ const equipmentsRecord& equipmentOf(const DBItem& piece) {
 int enhanceLevel(const DBItem& piece) { return itemExNumber(piece, EEDT_ENHANCELEVEL); }
 
 bool refuse(const char* textKey) {
-  toastLocal(textKey);
+  toast(localText(textKey));
   return false;
 }
 
 void bookBlow(int64_t equipmentId, const BuildingOperateResult& reply,
               const engine::Weak<EnhanceListener>& smithy) {
-  if (reply.error() != ERR_OK) return hook::showError(reply.error());
+  if (reply.error() != ERR_OK) return toastError(reply.error());
   if (reply.datas().empty()) {
     // Only the bag can tell what became of the piece.
     GetPlayer()->stateReader.doubt(kFetchEquipmentBag);
-    return hook::showError(ERR_UNKNOWN);
+    return toastError(ERR_UNKNOWN);
   }
   GetPlayer()->SetBagItemExData(EQUIP, equipmentId, EEDT_ENHANCELEVEL, reply.datas(0));
   if (smithy) smithy->enhanceSuccess(reply.datas(0));
@@ -92,7 +96,7 @@ bool PlayerSmithy::RecoverStrengthenCount(int key) {
   if (!payOrToast(PDT_GOLD, price)) return false;
   forge.quench();
   server().RecoverStrengthenCount(key, [](const BuildingOperateResult& reply) {
-    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (reply.error() != ERR_OK) return toastError(reply.error());
     analytics::AnalyticsSdk::onEvent("city-recover-enhance");
   });
   return true;

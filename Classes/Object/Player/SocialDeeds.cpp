@@ -5,10 +5,13 @@
 #include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Constants.h"
 #include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
@@ -27,18 +30,18 @@ constexpr int kTextResourceFull = 1712;
 
 net::OnResult<ErrorCodes> showRefusalOrReport(const char* event) {
   return [event](const ErrorCodes& error) {
-    error == ERR_OK ? AnalyticsSdk::onEvent(event) : hook::showError(error);
+    error == ERR_OK ? AnalyticsSdk::onEvent(event) : toastError(error);
   };
 }
 
 // A toast says why not.
 bool mayTakeGift() {
   if (!checkReceiveCount()) {
-    hook::showError(ERR_FRIEND_RECEIVEPHYSICAL_FULL);
+    toastError(ERR_FRIEND_RECEIVEPHYSICAL_FULL);
     return false;
   }
   const bool hasRoom = GetPlayer()->GetAttribute(PDT_PHYSICAL) < kMostStamina;
-  if (!hasRoom) toastText(kTextResourceFull, TableHelper::GetLocalString("physical"));
+  if (!hasRoom) toast(kTextResourceFull, localText("physical"));
   return hasRoom;
 }
 
@@ -110,7 +113,7 @@ bool checkReceiveCount() { return GetPlayer()->GetExData(DayReceivePhysical) < M
 void AcceptFriendRequest(uint64_t playerId, bool accept) {
   if (!GetPlayer()->GetRequestFriend(playerId)) return;
   server().AcceptFriendRequest(playerId, accept, [playerId, accept](const ErrorCodes& error) {
-    if (error != ERR_OK && error != ERR_FRIEND_EXIST) return hook::showError(error);
+    if (error != ERR_OK && error != ERR_FRIEND_EXIST) return toastError(error);
     GamePlayer& player = *GetPlayer();
     if (accept) {
       player.AddFriend(player.GetRequestFriend(playerId));
@@ -134,7 +137,7 @@ void DeleteFriend(uint64_t friendId) {
 
 void ReceiveActiveAward(int rowId) {
   server().ReceiveActiveAward(rowId, [](const ActiveAwardMsg& reply) {
-    if (reply.error() != ERR_OK) return hook::showError(reply.error());
+    if (reply.error() != ERR_OK) return toastError(reply.error());
     for (const ItemPair& item : reply.items()) hook::offerShare(static_cast<int>(item.type()));
   });
   const signactiveRecord& terms = GetTable().signAward.row(rowId);
@@ -152,7 +155,7 @@ void ProcessMail(MailOperationType operation, uint64_t mailId) {
   item.set_id(mailId);
   item.set_param(-1);
   server().ProcessMail(operations, [operation](const ErrorCodes& error) {
-    error == ERR_OK ? reportMail(operation) : hook::showError(error);
+    error == ERR_OK ? reportMail(operation) : toastError(error);
   });
   operation == Delete ? GetPlayer()->DeleteMail(mailId) : GetPlayer()->MailReaded(mailId);
   notices().post(notice::kMail);
@@ -165,14 +168,13 @@ void ReceiveMailItem(uint64_t mailId, int place,
   const MailAttachment before = mail->attachments();
   server().ReceiveMailItem(mailId, place, [=](const ReceiveMailItemsResult& reply) {
     if (reply.error() != ERR_OK) {
-      hook::showError(reply.error());
+      toastError(reply.error());
       return onAnswer(reply);
     }
     reportMail(GetAttach);
     offerTaken(before, reply.attachments());
     const int left = reply.attachments().objects_size();
-    if (place == kAllPlaces ? left > 0 : left == before.objects_size())
-      hook::showToast(TableHelper::GetLocalString("bag_full"));
+    if (place == kAllPlaces ? left > 0 : left == before.objects_size()) toast(localText("bag_full"));
     GetPlayer()->ResetMailItems(mailId, reply);
     onAnswer(reply);
   });
@@ -191,11 +193,10 @@ const leagueRecord& foundingTerms() {
 void CreateLeague(const std::string& name, const std::string& declaration, std::function<void()> onFounded) {
   const int currency = foundingTerms().foundCostType, cost = foundingTerms().foundCostAmount;
   if (GetPlayer()->GetAttribute(currency) < cost)
-    return hook::showError(currency == PDT_MONEY ? ERR_NOT_ENOUGH_MONEY : ERR_NOT_ENOUGH_GOLD);
+    return toastError(currency == PDT_MONEY ? ERR_NOT_ENOUGH_MONEY : ERR_NOT_ENOUGH_GOLD);
   server().CreateLeague(name, declaration, [=](const ErrorCodes& error) {
-    if (error != ERR_OK) return hook::showError(error);
-    GetPlayer()->addAttribute(currency, -int64_t{cost});
-    hook::refreshResourceBar();
+    if (error != ERR_OK) return toastError(error);
+    spend(currency, cost);
     onFounded();
     AnalyticsSdk::onEvent("league-create", {{"level", std::to_string(GetPlayer()->level())}});
   });
@@ -203,17 +204,17 @@ void CreateLeague(const std::string& name, const std::string& declaration, std::
 
 void LeagueShopBuy(int offerId, std::function<void()> onBought) {
   const storeRecord& offer = GetTable().store.row(offerId);
-  if (GetPlayer()->GetAttribute(PDT_LEAGUESCORE) < offer.price) return hook::showError(ERR_CURRENCY_SHORTAGE);
-  if (isSoldOut(offer)) return hook::showError(ERR_EXCEED_THE_UP_LIMIT);
+  if (GetPlayer()->GetAttribute(PDT_LEAGUESCORE) < offer.price) return toastError(ERR_CURRENCY_SHORTAGE);
+  if (isSoldOut(offer)) return toastError(ERR_EXCEED_THE_UP_LIMIT);
   server().LeagueShopBuy(offerId, [&offer, onBought](const ErrorCodes& error) {
     if (error == ERR_OK) {
-      GetPlayer()->addAttribute(PDT_LEAGUESCORE, -int64_t{offer.price});
+      spend(PDT_LEAGUESCORE, offer.price);
       GetPlayer()->addExData(offer.buyExData, -1);
-      toastSuccess(TableHelper::GetLocalString("buy_ok"));
+      toastSuccess(localText("buy_ok"));
       hook::offerShare(offer.itemId);
       onBought();
     } else {
-      hook::showError(error);
+      toastError(error);
     }
     AnalyticsSdk::onEvent("league-shopbuy",
                           {{"item", std::to_string(offer.itemId)}, {"score", std::to_string(offer.price)}});
@@ -227,8 +228,7 @@ void SetCharacterName(const std::string& name, std::function<void(int)> onAnswer
                                            {"result", std::to_string(reply.error())}});
     if (reply.error() == ERR_OK) {
       player.SetName(reply.strcharname());
-      player.addAttribute(PDT_GOLD, -kRenamingGold);
-      hook::refreshResourceBar();
+      spend(PDT_GOLD, kRenamingGold);
     }
     onAnswer(reply.error());
   });

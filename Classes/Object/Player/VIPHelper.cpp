@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "Classes/Core/Hooks/MainScreen.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Privileges.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // What is seen on and over a unit: numbers, rising labels, effect pictures and the loops of its buffs.
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/ResourceLoadingLayer.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
@@ -145,10 +145,8 @@ void Hero::playText(std::string_view text, float size, engine::Color color) {
 }
 
 void Hero::playSkillInfoAnimate(std::string_view name) { playText(GBK2Utf8(name), 24, kSkillGreen); }
-void Hero::playMissInfoAnimate() { playText(TableHelper::GetLocalDictUtf8Content(kTextMiss), 20, kYellow); }
-void Hero::playImmuneInfoAnimate() {
-  playText(TableHelper::GetLocalDictUtf8Content(kTextImmune), 20, kYellow);
-}
+void Hero::playMissInfoAnimate() { playText(localText(kTextMiss), 20, kYellow); }
+void Hero::playImmuneInfoAnimate() { playText(localText(kTextImmune), 20, kYellow); }
 
 void Hero::playBuffInfoAnimate(std::string_view change) {
   // The second byte of a GBK character may be a bar, so the text is converted before it is cut.

@@ -3,10 +3,15 @@
 #include <algorithm>
 
 #include "Classes/Core/Durations.h"
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
+#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
@@ -17,7 +22,6 @@
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -69,17 +73,17 @@ bool Checks::isAchieveBuildCount(int tableId) { return isAtHallLimit(tableId) &&
 int Checks::newBuildCheckBaseLevel(int tableId, bool notify) {
   if (!isAtHallLimit(tableId) || isAtMaximum(tableId)) return -1;
   const int level = TableHelper::getUnLockBaseBuildLevel(typeOf(tableId), builtOf(tableId));
-  if (notify) hook::showToast(unlockText(level));
+  if (notify) toast(unlockText(level));
   return level;
 }
 
 Checks::Condition Checks::newBuildConditionCheck(int tableId, bool notify) {
   if (isAtMaximum(tableId)) {
-    if (notify) toastText(HomeBuildingContainer::kTextMostBuilt);
+    if (notify) toast(HomeBuildingContainer::kTextMostBuilt);
     return kAtMaximum;
   }
   if (newBuildCheckBaseLevel(tableId, notify) >= 1) return kNeedsHigherHall;
-  return !notify || std::ranges::all_of(costsOfNew(tableId), affordOrOffer) ? kMayBuild : kLacksResources;
+  return !notify || std::ranges::all_of(costsOfNew(tableId), affordsOrOffer) ? kMayBuild : kLacksResources;
 }
 
 bool BuildNodeUI::init(int tableId, std::function<void()> onMark) {
@@ -111,7 +115,7 @@ void BuildNodeUI::showFront() {
   const int allowed = std::max(GetPlayer()->getBuildMaxCountByIndex(type), 0);
   rows.add<Sprite>(kPicture, face_)->setPicture(buildingPicture(tableId_));
   rows.add(kName, face_, {.text = rules.name.utf8()});
-  rows.add(kCategory, face_, {.text = TableHelper::GetLocalDictUtf8Content(kTextFirstCategory + category)});
+  rows.add(kCategory, face_, {.text = localText(kTextFirstCategory + category)});
   rows.add(kCount, face_, {.text = formatText("%d/%d", builtOf(tableId_), allowed)});
   showCost();
   Node* lock = showLock();
@@ -141,7 +145,7 @@ Node* BuildNodeUI::showLock() {
   if (!lock) return nullptr;
   addAt(*face_, lock, {0, 0}, {0, 0});
   const std::string reason = condition == Checks::kAtMaximum
-                                 ? TableHelper::GetLocalDictUtf8Content(HomeBuildingContainer::kTextMostBuilt)
+                                 ? localText(HomeBuildingContainer::kTextMostBuilt)
                                  : unlockText(Checks::newBuildCheckBaseLevel(tableId_, false));
   Rows(this).add(kLockText, lock, {.text = reason, .box = Size(kSize.width, 0)});
   return lock;
@@ -210,8 +214,7 @@ void BuildListLayer::callBackBuildListNodeClick(int index) {
   if (const BuildNodeUI* card = cardAt(index); card && card->isTurning()) return;
   if (flipped_.contains(tableId)) return turnCard(index);
   if (typeOf(tableId) != BT_HOMES || builtOf(tableId) >= kMostHouses) return _clickBuildNode(tableId);
-  const std::string question = TableHelper::GetLocalDictUtf8Content(
-      kTextHousePrice, GetPlayer()->getCreateBuildNeedGoldCount(tableId));
+  const std::string question = localText(kTextHousePrice, GetPlayer()->getCreateBuildNeedGoldCount(tableId));
   showOnScene(ConfirmDialog::create(question, ConfirmDialog::kLatestPriority,
                                     guard(this, [this, tableId] { _clickBuildNode(tableId); })),
               kQuestionZ);
@@ -219,7 +222,7 @@ void BuildListLayer::callBackBuildListNodeClick(int index) {
 
 void BuildListLayer::_clickBuildNode(int tableId) {
   HomeBuildingContainer* container = HomeBuildingContainer::running();
-  if (!container) return toastLocal("homelayer_home_is_not_exit");
+  if (!container) return toast(localText("homelayer_home_is_not_exit"));
   if (Checks::newBuildConditionCheck(tableId, true) != Checks::kMayBuild) return;
   notices().post(notice::kGuideClose);
   container->createNewWaitForBuild(tableId);
@@ -234,7 +237,7 @@ bool BuildListMainLayer::init(int priority, int missionTarget) {
   const Rows rows(this);
   const auto root = rows.add(kRoot);
   rows.add(kDecoration, root);
-  rows.add(kTitle, root, {.text = TableHelper::GetLocalDictUtf8Content(kTextTitle)});
+  rows.add(kTitle, root, {.text = localText(kTextTitle)});
   list_ = BuildListLayer::create(missionTarget);
   addAt(*root, list_, {0, 0}, {0, 0}, 0, kListTag);
   notices().post(notice::kGuideClose);

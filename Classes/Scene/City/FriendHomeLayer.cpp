@@ -5,6 +5,9 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Data/Table.h"
 #include "Classes/Layers/City/HomeLayerHelper.h"
 #include "Classes/Layers/Common/Items/RoundAvatar.h"
 #include "Classes/Layers/Common/Maps/BuildingPicture.h"
@@ -24,7 +27,6 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/RecordLists.h"
-#include "Classes/Object/Player/SuccessToast.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Rules/Yields.h"
 #include "Classes/Scene/City/HomeLayer.h"
@@ -170,9 +172,9 @@ int FriendHomeLayer::getTouchPointGridIndex(Point point) const {
 
 void FriendHomeLayer::clientFriendCollect(int createId) {
   const DBBuild* building = getFriendBuildingByCreateId(createId);
-  if (!building) return hook::showToast(" Error: Friend is Not Exit ");
+  if (!building) return toast(" Error: Friend is Not Exit ");
   const std::optional<int> resource = yieldOf(*building);
-  if (!resource) return toastLocal("this_build_cannot_be_collect");
+  if (!resource) return toast(localText("this_build_cannot_be_collect"));
   const int gained = GetPlayer()->FriendCollect(hostId(), *building);
   if (gained < 1) return;
   toastSuccess(kTextGained, gained, itemName(*resource));
@@ -186,7 +188,7 @@ void FriendHomeLayer::controlCallBackGoBack() { LayerManager::EnterMainLayer(); 
 
 void FriendHomeLayer::controlCallBackNextFriend() {
   const int count = GetPlayer()->GetFriendsCount();
-  if (count < 1) return toastLocal("have_not_friend_now");
+  if (count < 1) return toast(localText("have_not_friend_now"));
   if (++nextFriendIndex_ >= count) nextFriendIndex_ = 0;
   const FriendInfo next = *GetPlayer()->GetFriend(nextFriendIndex_);
   server().GetCityInfo(kOthersCity, next.info().id(), onReply(this, [next](const CityInfoResult& city) {

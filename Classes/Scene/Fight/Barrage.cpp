@@ -1,6 +1,6 @@
 #include "Classes/Scene/Fight/Barrage.h"
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Texts/ShowText.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "engine/scene/Actions.h"
@@ -21,8 +21,7 @@ constexpr double kFlightSeconds = 5.170828;
 
 bool Barrage::init(const std::vector<int>& textIds) {
   for (int line = 0; line < std::min(std::ssize(textIds), std::ssize(kStarts)); ++line) {
-    const auto label =
-        Label::create(TableHelper::GetLocalDictUtf8Content(textIds[line]), ShowText::sceneStyle());
+    const auto label = Label::create(localText(textIds[line]), ShowText::sceneStyle());
     addAt(*this, label, kStarts[line], {0, 1}, 0, line);
   }
   return !textIds.empty();

@@ -1,6 +1,6 @@
 #include "Classes/Scene/Fight/BuffTestLayer.h"
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Unit/UnitEffects.h"
 #include "Classes/Scene/Fight/EditorsLayer.h"
@@ -18,9 +18,9 @@ constexpr int kNoHit = -1;
 constexpr float kFontSize = 18;
 
 std::string describe(const buffRecord& buff) {
-  std::string text = TableHelper::GetLocalDictUtf8Content(kTextBuffName) + buff.name.utf8() + "\n";
+  std::string text = localText(kTextBuffName) + buff.name.utf8() + "\n";
   if (buff.effectAnim < 0) return text;
-  text += TableHelper::GetLocalDictUtf8Content(kTextEffectId) + std::to_string(buff.effectAnim) + " ";
+  text += localText(kTextEffectId) + std::to_string(buff.effectAnim) + " ";
   const effectRecord* effect = GetTable().effect.find(buff.effectAnim);
   if (!effect) return text + "Error: No Find In TB effect";
   return text + formatText("Type:%d Pic:%s\nLoop:%d", effect->frameSize, effect->file.utf8(),

@@ -5,8 +5,8 @@
 #include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Fight/NewFight.h"
@@ -84,7 +84,7 @@ int damageToBoss() { return GetPlayer()->getWorldBoss().selfdamage(); }
 FightStep bossResultStep(const SharedResult& result, bool win) {
   return [=, before = damageToBoss()](const NextFightStep& next) {
     const int damage = damageToBoss() - before;
-    const std::string title = Utf8ToGBK(formatText(TableHelper::GetLocalString("boss_fight_damage"), damage));
+    const std::string title = Utf8ToGBK(formatText(localText("boss_fight_damage"), damage));
     fight_step::show(
         FightResultLayer::create(win, &result->award(), damage > 0 ? title.c_str() : nullptr, kNoStars),
         next);

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Util/Charset.h"
@@ -116,7 +116,7 @@ float FightAwardLayer::showAwards(const AwardList* awards) {
     container.add(row);
     height += row->size().height + row->margin().above + row->margin().below;
   };
-  if (!awards) append(createNote(TableHelper::GetLocalString(kAwardsUnderWay)));
+  if (!awards) append(createNote(localText(kAwardsUnderWay)));
   for (const Group group : {kDrops, kSurprises, kPlain}) {
     for (const ItemPair& item : (awards ? *awards : AwardList::default_instance()).itemlist()) {
       if (groupOf(item) != group) continue;

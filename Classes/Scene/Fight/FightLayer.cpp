@@ -3,8 +3,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Maps/MapNode.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -185,7 +185,7 @@ void FightLayer::showInfo(std::string_view text) {
 void FightLayer::timeTick(float seconds) {
   elapsedTime_ += seconds;
   if (!timerLabel) return;
-  timerLabel->setText(TableHelper::GetLocalDictUtf8Content(kTextElapsed, static_cast<int>(elapsedTime_)));
+  timerLabel->setText(localText(kTextElapsed, static_cast<int>(elapsedTime_)));
 }
 
 void FightLayer::setSpeed(float timeScale) {

@@ -4,8 +4,8 @@
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Object/Fight/FightRules.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "engine/base/Notices.h"
@@ -126,7 +126,7 @@ void FightMenuLayer::applySpeed(int speed) {
 
 void FightMenuLayer::onSpeedClick(int speed) {
   const int limit = speedLimit();
-  if (speed == limit) toastText(speed > 1 ? kTextFastestSpeed : kTextOnlyOneSpeed);
+  if (speed == limit) toast(speed > 1 ? kTextFastestSpeed : kTextOnlyOneSpeed);
   const int next = speed % limit + 1;
   applySpeed(next);
   engine::settings().setInteger(setting::kFightSpeed, next);

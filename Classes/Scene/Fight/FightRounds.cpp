@@ -3,8 +3,8 @@
 
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -101,7 +101,7 @@ Ref<Node> createActingCard(const Hero& hero) {
   std::string name = hero.getName();
   if (const int faction = GetTable().hero.row(hero.getHeroDataId()).group;
       faction >= 0 && faction < kFactions) {
-    name += "(" + TableHelper::GetLocalDictUtf8Content(kTextFirstFaction + faction) + ")";
+    name += "(" + localText(kTextFirstFaction + faction) + ")";
   }
   const auto nameLabel = cardLabel(name);
   shrinkToFit(*nameLabel, size.width + 2 * kCardMargin - 8);
@@ -168,8 +168,7 @@ Actions FightLayer::createBeginRoundAction(int round, RoundBanner type) {
   const int textId = type == kOwnSideActs  ? kTextOwnSideActs
                      : type == kPlayerActs ? kTextPlayerActs
                                            : kTextEnemyActs;
-  Actions actions{
-      step([this, text = TableHelper::GetLocalDictUtf8Content(textId, round + 1)] { showInfo(text); })};
+  Actions actions{step([this, text = localText(textId, round + 1)] { showInfo(text); })};
   if (type == kRoundOpens) return actions;
 
   const auto showBanner = [this, picture = type == kEnemySideActs ? kEnemyBanner : kOwnBanner] {
@@ -333,7 +332,7 @@ Actions FightLayer::createEndFightAction() {
 void FightLayer::showOutcome() {
   const char* outcome = isWin_ != isDefending_ ? "mywin" : "mylost";
   // He is never beaten in one fight; the result tells what was done to him.
-  showInfo(TableHelper::GetLocalString(bossFight_ ? "boss_fight_over" : outcome));
+  showInfo(localText(bossFight_ ? "boss_fight_over" : outcome));
   for (const auto& [index, hero] : heroesByIndex_) {
     onPlayerSide(hero->getOwnerType()) == isWin_ ? hero->playSuccessAnimate() : hero->playFailAnimate();
   }

@@ -2,8 +2,8 @@
 
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/Hooks/Hero.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -50,10 +50,9 @@ bool Fightfriend::init(const FriendInfo* lender) {
     hook::closeItemDetails();
   });
   addAt(*ground, icon, kIconPlace, {});
-  rows.add(kRowHeroLevel, ground, {.text = TableHelper::GetLocalString("lvaaa") + std::to_string(heroLevel)});
+  rows.add(kRowHeroLevel, ground, {.text = localText("lvaaa") + std::to_string(heroLevel)});
 
-  const Rect caption =
-      rows.add(kRowLevelCaption, ground, {.text = TableHelper::GetLocalString("guanqiaaaa")})->boundingBox();
+  const Rect caption = rows.add(kRowLevelCaption, ground, {.text = localText("guanqiaaaa")})->boundingBox();
   if (const auto level =
           GlyphLabel::create(std::to_string(levelOf(lender->info())), kDigits, kDigitSize, '/')) {
     level->setScale(kDigitScale);

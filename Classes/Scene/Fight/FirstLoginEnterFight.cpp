@@ -2,6 +2,7 @@
 #include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Login.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
@@ -52,8 +53,7 @@ Actions speech(FightLayer& fight, int icon, int textId) {
   const Rows rows;
   const auto panel = rows.make(kSpeechPanel);
   if (const auto picture = createFittedIcon(icon)) addAtRow(kSpeechIcon, panel, picture);
-  const auto words =
-      ShowText::create(TableHelper::GetLocalDictUtf8Content(textId), kSecondsPerCharacter, kSpeechBox);
+  const auto words = ShowText::create(localText(textId), kSecondsPerCharacter, kSpeechBox);
   words->setTimeline(&fight.timeline());
   addAtRow(kSpeechText, panel, words);
   return {act::call([panel, words](engine::Node& layer) {

@@ -1,12 +1,13 @@
 #include "Classes/Scene/Fight/PlacementFightLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/ProgressBarNode.h"
 #include "Classes/Object/Fight/Lineup.h"
-#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -184,7 +185,7 @@ void PlacementFightLayer::UpdateCost() {
   const int left = resource_ - GetNeedCost();
   if (progress_) {
     SetprogerssValue(static_cast<float>(left) / mostResource_);
-    resourceText_->setText(TableHelper::GetLocalDictUtf8Content(kTextPointsOfMost, left, mostResource_));
+    resourceText_->setText(localText(kTextPointsOfMost, left, mostResource_));
   }
   for (const Candidate& hero : candidates_) {
     HeroItemNode* node = slotNode(hero.slot);
@@ -260,7 +261,7 @@ int PlacementFightLayer::cellKeyAt(Point world) const {
 void PlacementFightLayer::AddHero(const Candidate& hero, int key) {
   if (!freeCells_.contains(key)) return;
   takeBack(key);
-  if (GetNeedCost() + GetHeroCost(hero) > resource_) return toastText(kTextNoPointsLeft);
+  if (GetNeedCost() + GetHeroCost(hero) > resource_) return toast(kTextNoPointsLeft);
   UpdateHero(hero, key);
   engine::notices().post(notice::kGuideClose);
 }

@@ -1,8 +1,8 @@
 #include "Classes/Scene/Plunder/FlunderSelectHeroLayer.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -36,8 +36,8 @@ GridPos cellOf(const Hero& unit) { return {unit.getRow(), unit.getCol()}; }
 
 std::string tipFor(int heroId) {
   const int troop = GetTable().hero.row(heroId).troopType;
-  if (troop == kRiders) return TableHelper::GetLocalDictUtf8Content(kTextRiderTip);
-  return troop == kArchers || troop == kSages ? TableHelper::GetLocalDictUtf8Content(kTextRangedTip) : "";
+  if (troop == kRiders) return localText(kTextRiderTip);
+  return troop == kArchers || troop == kSages ? localText(kTextRangedTip) : "";
 }
 
 }  // namespace

@@ -3,8 +3,9 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Layers/Common/Maps/HomeGlobal.h"
@@ -155,9 +156,9 @@ bool PlunderFightLayer::hasPlacedHero() const {
 void PlunderFightLayer::askToBegin() {
   const auto idle = std::ranges::count(placement_->getFightHeroRowCols(), kNone);
   if (idle == 0 || !hasPlacedHero()) return onBeginFightClick();
-  const Ref<Node> question = ConfirmDialog::create(
-      formatText(TableHelper::GetLocalString("raid_without_some"), static_cast<int>(idle)),
-      ConfirmDialog::kLatestPriority, guard(this, [this] { onBeginFightClick(); }));
+  const Ref<Node> question =
+      ConfirmDialog::create(formatText(localText("raid_without_some"), static_cast<int>(idle)),
+                            ConfirmDialog::kLatestPriority, guard(this, [this] { onBeginFightClick(); }));
   showOnTop(question);
   question_ = question.get();
 }
@@ -170,7 +171,7 @@ void PlunderFightLayer::onBeginFightClick() {
   for (const int key : placement_->getFightHeroRowCols()) places.add_values(key);
   PlayerFights::FightHome(targetId_, places, mode_ == kRevenge,
                           onReply(this, &PlunderFightLayer::onFightReply), guard(this, [this] {
-                            hook::showToast(TableHelper::GetLocalString("your_network_is_unavailable"));
+                            toast(localText("your_network_is_unavailable"));
                             goHomeSoon();
                           }));
 }

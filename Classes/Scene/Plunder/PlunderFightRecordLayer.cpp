@@ -4,7 +4,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Items/FacePanel.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
@@ -51,7 +52,7 @@ constexpr Wording kWordings[] = {{true, kTextBeforeRaider, kTextRaidedYou},
                                  {false, kTextYouAvenged, kNoText},
                                  {true, kNoText, kTextAvengedOnYou}};
 
-std::string say(Text text) { return text == kNoText ? "" : TableHelper::GetLocalDictUtf8Content(text); }
+std::string say(Text text) { return text == kNoText ? "" : localText(text); }
 
 void showHeroes(Widget& panel, const NET_Fight_Home_One& record) {
   const float side = panel.size().height;

@@ -1,6 +1,6 @@
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
 
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/VIPHelper.h"
 
@@ -18,18 +18,16 @@ constexpr float kContentHeight = 0.6f;
 constexpr float kRoomForNote = 20;
 
 std::string attemptsNote() {
-  if (VIPHelper::IsNoLimit(DayBuyResetThreeStarFubenCount))
-    return TableHelper::GetLocalDictUtf8Content(kTextUnlimitedAttempts);
+  if (VIPHelper::IsNoLimit(DayBuyResetThreeStarFubenCount)) return localText(kTextUnlimitedAttempts);
   const GamePlayer& player = *GetPlayer();
   const int64_t left =
       int64_t{player.GetFubenMaxBuyCount()} - player.GetExData(DayBuyResetThreeStarFubenCount);
-  return TableHelper::GetLocalDictUtf8Content(kTextAttemptsLeft, std::max<int64_t>(left, 0));
+  return localText(kTextAttemptsLeft, std::max<int64_t>(left, 0));
 }
 
 std::string actionPointsNote(int left) {
-  if (VIPHelper::IsNoLimit(DayBuyPhysicalCount))
-    return TableHelper::GetLocalDictUtf8Content(kTextUnlimitedActionPoints);
-  return formatText(TableHelper::GetLocalString("xingdongli_count"), left);
+  if (VIPHelper::IsNoLimit(DayBuyPhysicalCount)) return localText(kTextUnlimitedActionPoints);
+  return formatText(localText("xingdongli_count"), left);
 }
 
 }  // namespace
@@ -58,20 +56,20 @@ void BuyLayer::showTitle(const My_Buy& purchase, std::string_view title) {
 }
 
 void BuyLayer::showUsedUp() {
-  rows_.add(kRowUsedUp, {.text = TableHelper::GetLocalDictUtf8Content(kTextUsedUp),
+  rows_.add(kRowUsedUp, {.text = localText(kTextUsedUp),
                          .anchor = Point(0.5, 0.5),
                          .position = Point(size().width / 2, size().height * kContentHeight)});
 }
 
 void BuyLayer::showActionPoints(const My_Buy& purchase) {
   const auto line = Node::create();
-  const std::string costText = TableHelper::GetLocalString("buy_cost") + std::to_string(purchase.price);
+  const std::string costText = localText("buy_cost") + std::to_string(purchase.price);
   const auto cost = rows_.add(kRowTitle, line, {.text = costText, .anchor = Point(), .position = Point()});
   Size lineSize = cost->size();
   if (const auto icon = createCurrencyIcon()) {
     addAt(*cost, icon, {lineSize.width, lineSize.height / 2}, {0, 0.5});
-    const std::string gainText = TableHelper::GetLocalString("buy") + std::to_string(purchase.amount) +
-                                 TableHelper::GetLocalString("xingdongli_text");
+    const std::string gainText =
+        localText("buy") + std::to_string(purchase.amount) + localText("xingdongli_text");
     const auto gain = rows_.add(kRowGain, icon, {.text = gainText});
     gain->setScale(1 / icon->scaleX());
     lineSize.width += icon->boundingBox().width + gain->size().width;

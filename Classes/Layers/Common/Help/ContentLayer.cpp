@@ -4,8 +4,8 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Texts/LinearLayout.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 
@@ -32,11 +32,9 @@ Ref<Node> layOutEntry(const helpRecord& entry, bool inFull, float width) {
   layout->m_sizeMode = LinearLayout::kFixedWidth;
   layout->m_maxWidth = width;
   layout->addString(
-      TableHelper::GetLocalDictUtf8Content(entry.titleText) + (inFull ? "\n" : ""),
+      localText(entry.titleText) + (inFull ? "\n" : ""),
       {.font = getDefaultFont(), .size = kFontSize, .color = kTitleColor, .outline = kTitleOutline});
-  if (inFull)
-    layout->addString(TableHelper::GetLocalDictUtf8Content(entry.bodyText), getDefaultFont(), kFontSize,
-                      kBodyColor);
+  if (inFull) layout->addString(localText(entry.bodyText), getDefaultFont(), kFontSize, kBodyColor);
   layout->calculateAllLines();
   layout->updateLayout();
   return layout;
@@ -76,8 +74,7 @@ void ContentLayer::reload(const std::vector<int>& entryIds) {
     for (const int id : entryIds) texts_.push_back(layOutEntry(GetTable().help.row(id), inFull, width));
   }
   if (entryIds.empty())
-    texts_.push_back(
-        LinearLayout::paragraph(TableHelper::GetLocalDictUtf8Content(kTextNothingFound), width, kFontSize));
+    texts_.push_back(LinearLayout::paragraph(localText(kTextNothingFound), width, kFontSize));
 }
 
 float ContentLayer::heightOf(int row) const {

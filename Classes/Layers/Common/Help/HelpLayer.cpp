@@ -1,8 +1,8 @@
 #include "Classes/Layers/Common/Help/HelpLayer.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Help/CatalogLayer.h"
 #include "Classes/Layers/Common/Help/ContentLayer.h"
 
@@ -40,7 +40,7 @@ void HelpLayer::showSearchResult(std::string_view text) {
   std::vector<int> found;
   for (const auto& [category, entries] : global().helpCatalogue) {
     for (const int id : entries) {
-      const std::string title = TableHelper::GetLocalDictUtf8Content(GetTable().help.row(id).titleText);
+      const std::string title = localText(GetTable().help.row(id).titleText);
       if (title.find(text) != std::string::npos) found.push_back(id);
     }
   }

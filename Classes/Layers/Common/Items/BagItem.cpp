@@ -3,8 +3,8 @@
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
@@ -48,8 +48,8 @@ std::string priceText(int64_t price) {
   constexpr int kLeastUnits = 10;
   if (price < kLeastUnits * kTenThousand) return std::to_string(price);
   if (price < kLeastUnits * kHundredMillion)
-    return std::to_string(price / kTenThousand) + TableHelper::GetLocalDictUtf8Content(kTextTenThousand);
-  return std::to_string(price / kHundredMillion) + TableHelper::GetLocalDictUtf8Content(kTextHundredMillion);
+    return std::to_string(price / kTenThousand) + localText(kTextTenThousand);
+  return std::to_string(price / kHundredMillion) + localText(kTextHundredMillion);
 }
 
 std::string textFrom(int64_t least, int64_t number) { return number >= least ? std::to_string(number) : ""; }

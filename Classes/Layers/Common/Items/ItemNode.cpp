@@ -1,8 +1,8 @@
 #include "Classes/Layers/Common/Items/ItemNode.h"
 
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 
@@ -21,8 +21,8 @@ constexpr Point kCountMargin{7, 2};
 
 std::string countText(int count) {
   constexpr int kTenThousand = 10'000, kLargeCount = 100'000, kHugeCount = 1'000'000;
-  if (count < kLargeCount) return formatText(TableHelper::GetLocalString("wan3"), count);
-  return formatText(TableHelper::GetLocalString(count < kHugeCount ? "wan2" : "wan1"), count / kTenThousand);
+  if (count < kLargeCount) return formatText(localText("wan3"), count);
+  return formatText(localText(count < kHugeCount ? "wan2" : "wan1"), count / kTenThousand);
 }
 
 }  // namespace

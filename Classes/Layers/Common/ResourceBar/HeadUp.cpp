@@ -4,8 +4,8 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/draw/DrawActions.h"
@@ -65,7 +65,7 @@ void refreshStaminaRing(Node& parent, int frameZ, int holderTag, int holderZ) {
   const int stamina = GetPlayer()->GetAttribute(PDT_PHYSICAL);
   const int most = GetPlayer()->GetMaxAttribute(PDT_PHYSICAL);
   if (auto* figures = holder->child<Label>(kFiguresTag))
-    figures->setText(TableHelper::GetLocalDictUtf8Content(kTextFraction, stamina, most));
+    figures->setText(localText(kTextFraction, stamina, most));
   if (Node* buy = holder->child(kBuyTag)) buy->setVisible(stamina < most);
   showArc(*frame, stamina, most);
 }

@@ -7,6 +7,7 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
@@ -143,7 +144,7 @@ void ValueLayer::updateExp() {
     experience_.label = rows_.add<Label>(kExpLabel, frame);
   }
   const int gained = owned(PDT_EXPERIENCE), needed = GetPlayer()->GetMaxAttribute(PDT_EXPERIENCE);
-  experience_.show(TableHelper::GetLocalDictUtf8Content(kTextFraction, gained, needed), gained, needed);
+  experience_.show(localText(kTextFraction, gained, needed), gained, needed);
 }
 
 void ValueLayer::updateLevel() {
@@ -255,10 +256,9 @@ void ValueLayer::ControlButtonCallOpenAward(Node& button) {
     case GiftCheck::kBagFull:
       return showOnTop(global().createFullBagDlg(check.detail, priority - kFullBagLead));
     case GiftCheck::kBuilderStrengthFull:
-      return askBeforeOpening(
-          gift,
-          ConfirmDialog::create(TableHelper::GetLocalString("builder_physical_is_full_use_item_although"),
-                                priority - kFullStrengthLead));
+      return askBeforeOpening(gift,
+                              ConfirmDialog::create(localText("builder_physical_is_full_use_item_although"),
+                                                    priority - kFullStrengthLead));
     case GiftCheck::kResourceFull:
       return askBeforeOpening(gift, global().createFullResDlg(check.detail, priority - kFullStoreLead));
     case GiftCheck::kNotUsable:
@@ -270,7 +270,7 @@ void ValueLayer::ControlButtonCallBuyMoney() {
   constexpr int kNotCounted = -1;
   const auto [amount, price] = nextRation(BuyMoney, GetPlayer()->GetExData(priceRow(BuyMoney).countExData));
   create_buy(My_Buy(BT_ATTRIBUTE, PDT_GOLD, price, PDT_MONEY, amount, kNotCounted),
-             formatText(TableHelper::GetLocalString("buy_yinzi"), price, amount));
+             formatText(localText("buy_yinzi"), price, amount));
 }
 
 void ValueLayer::ControlButtonCallBuyWood() { hook::openBuyWoodsLayer(); }

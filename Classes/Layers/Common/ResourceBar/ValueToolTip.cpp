@@ -2,7 +2,7 @@
 
 #include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
-#include "Classes/Data/TableHelper.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 
@@ -41,10 +41,8 @@ void addCityFigures(Node* panel, bool canRaid) {
   const GamePlayer& player = *GetPlayer();
   addNumber(panel, kWood, player.GetAttribute(PDT_WOOD));
   addNumber(panel, kStone, player.GetAttribute(PDT_STONE));
-  addText(panel, kWoodOutput,
-          TableHelper::GetLocalDictUtf8Content(kTextPerHour, player.getWoodOutPutPerHour()));
-  addText(panel, kStoneOutput,
-          TableHelper::GetLocalDictUtf8Content(kTextPerHour, player.getStoneOutPutPerHour()));
+  addText(panel, kWoodOutput, localText(kTextPerHour, player.getWoodOutPutPerHour()));
+  addText(panel, kStoneOutput, localText(kTextPerHour, player.getStoneOutPutPerHour()));
   if (canRaid)
     addNumber(panel, kRaidPoints, player.GetExData(HomeFightPoint));
   else
@@ -59,8 +57,7 @@ void addOwnFigures(Node* panel, const PanelRows& rows) {
   addNumber(panel, rows.level, player.level());
   addNumber(panel, rows.merit, player.GetExData(kMeritExData));
   if (player.GetAttribute(PDT_PHYSICAL) >= kRecoveryStopsAt) return;
-  addText(panel, rows.nextPoint,
-          TableHelper::GetLocalDictUtf8Content(kTextNextPoint, countdownText(player.Getxingdonglitime())));
+  addText(panel, rows.nextPoint, localText(kTextNextPoint, countdownText(player.Getxingdonglitime())));
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
-#include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Activity/ActiveBarbarianAwardLayer.h"
 #include "Classes/Layers/Activity/ActiveLayer.h"
 #include "Classes/Layers/Activity/ActiveNotify.h"
@@ -178,7 +178,7 @@ void walkStore(Tour& tour) {
   tour.stop("heroes", "1880");
   const int before = heroes();
   buyInStore(tour, "赵云");
-  tour.awaitText(TableHelper::GetLocalString("buy_ok"));
+  tour.awaitText(localText("buy_ok"));
   tour.settle();
   tour.require(gold() == 0 && heroes() == before + 1, "the hero is bought");
   tour.drag({880, 300}, {280, 300});
@@ -278,7 +278,7 @@ void walkHub(Tour& tour) {
   tour.advance(1.5);
   const int before = gold();
   buyInStore(tour, "孙尚香");
-  tour.awaitText(TableHelper::GetLocalString("buy_ok"));
+  tour.awaitText(localText("buy_ok"));
   tour.require(gold() == before - 480, "the store sells in the hub too");
   tour.tapRow(ActiveLayer::kClose);
   tour.awaitGone<ActiveLayer>();

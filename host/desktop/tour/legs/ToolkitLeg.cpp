@@ -1,4 +1,5 @@
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Layers/Arena/BuyDialog.h"
 #include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
@@ -80,7 +81,7 @@ class ToolkitPage : public Layer {
   }
 
   void addButtons(Node* panel) {
-    rows_.add(kToastButton, panel, {.onTap = [] { LogLayer::create_txt(kToast); }});
+    rows_.add(kToastButton, panel, {.onTap = [] { toast(kToast); }});
     rows_.add(kNoticeButton, panel, {.onTap = [] { ShowMsgBox(kNotice, kBoxPriority); }});
     rows_.add(kSuccessButton, panel, {.onTap = [] { ShowOKMsgBox(kSuccess, nullptr, kBoxPriority); }});
     rows_.add(kFailureButton, panel, {.onTap = [] { ShowErrMsgBox(kFailure, nullptr, kBoxPriority); }});

@@ -13,6 +13,7 @@
 #include "Classes/Object/Building/FishBuilding.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Building/SmithyBuilding.h"
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/MainLayer.h"

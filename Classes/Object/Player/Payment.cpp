@@ -1,0 +1,39 @@
+#include "Classes/Object/Player/Payment.h"
+
+#include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
+
+namespace game {
+namespace {
+
+enum Text { kTextNotEnoughSilver = 1441, kTextNotEnoughGold = 1442 };
+
+}  // namespace
+
+void toastNotEnough(int attribute) {
+  if (attribute == PDT_MONEY) return toast(kTextNotEnoughSilver);
+  if (attribute == PDT_GOLD) return toast(kTextNotEnoughGold);
+  toast(itemName(attribute) + localText("homelayer_not_enough"));
+}
+
+bool affordsOrToast(int attribute, int price) {
+  if (GetPlayer()->GetAttribute(attribute) >= price) return true;
+  toastNotEnough(attribute);
+  return false;
+}
+
+void spend(int attribute, int price) {
+  GetPlayer()->addAttribute(attribute, -int64_t{price});
+  hook::refreshResourceBar();
+}
+
+bool payOrToast(int attribute, int price) {
+  if (!affordsOrToast(attribute, price)) return false;
+  spend(attribute, price);
+  return true;
+}
+
+}  // namespace game
