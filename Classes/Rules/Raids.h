@@ -12,7 +12,7 @@ bool hasPractised(const DBBuild& tent);
 
 // The tent's `lasttime` is the end of the rest after a raid.
 void restAfterRaid(DBBuild& tent, int64_t raidedAt);
-// How many raids the day still allows. Both count: today's raids, and those still for sale, which run down.
+// How many raids the day still allows. A player who buys one has one less left for sale.
 inline constexpr int kRaidsForSalePerDay = 5;
 int raidsLeft(int raidsToday, int leftForSale);
 

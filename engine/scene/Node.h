@@ -71,7 +71,6 @@ class Node : public Object {
   Point anchor() const { return anchor_; }
   void setAnchor(Point anchor);
   // When false, as in layers, the position means the lower left corner.
-  bool positionByAnchor() const { return positionByAnchor_; }
   void setPositionByAnchor(bool byAnchor);
   Size size() const { return size_; }
   virtual void setSize(Size size);
@@ -80,7 +79,6 @@ class Node : public Object {
   void setScale(float scale) { setScale(scale, scale); }
   void setScale(float x, float y);
   void setScaleX(float x) { setScale(x, scaleY_); }
-  void setScaleY(float y) { setScale(scaleX_, y); }
   float rotation() const { return rotation_; }
   void setRotation(float degrees);
   // The angle about the upright axis, as of a card being turned over.

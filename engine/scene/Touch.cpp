@@ -38,12 +38,6 @@ void TouchDispatcher::add(Node* node, int priority, TouchClaim claim) {
   enlist(*node);
 }
 
-void TouchDispatcher::addMulti(Node* node, int priority) {
-  node->setTouchPriority(priority);
-  node->setTouch(TouchMode::Multi);
-  enlist(*node);
-}
-
 void TouchDispatcher::remove(Node* node) { node->setTouch(TouchMode::Off); }
 
 bool TouchDispatcher::contains(const Node* node) const {

@@ -60,7 +60,6 @@ class TouchDispatcher {
 
   // Registers a single-touch handler, or changes its priority and claim. The node keeps both.
   void add(Node* node, int priority, TouchClaim claim);
-  void addMulti(Node* node, int priority);
   // Like `setTouch(TouchMode::Off)`: the node hears nothing more, not even the end of a finger that it holds.
   void remove(Node* node);
   bool contains(const Node* node) const;

@@ -45,12 +45,7 @@ void TestApp::begin() {
   srand48(kRandomSeed);
 }
 
-void TestApp::cleanUp() {
-  for (; !cleanUps_.empty(); cleanUps_.pop_back()) cleanUps_.back()();
-}
-
 void TestApp::startOver() {
-  cleanUp();
   loop_->startOver();
   settings().flush();
   pace_ = Patient;
@@ -60,7 +55,6 @@ void TestApp::startOver() {
 }
 
 TestApp::~TestApp() {
-  cleanUp();
   loop_.reset();
   host_.stopDrawing();
   settings().reload();

@@ -58,8 +58,6 @@ class TestApp {
   void run(Scene* scene);
   // Runs a new scene that holds just this node.
   void show(Node* node);
-  // For what keeps objects outside the engine, such as the game's singletons. The last added runs first.
-  void atEnd(std::function<void()> cleanUp) { cleanUps_.push_back(std::move(cleanUp)); }
 
   // Begins anew with an empty stage, a new home and the first clock and random numbers. The caches stay.
   void startOver();
@@ -167,7 +165,6 @@ class TestApp {
   };
 
   void begin();
-  void cleanUp();
   void send(OffscreenHost::Event event);
   void sendKey(std::string_view name, OffscreenHost::Event event);
   void sendFingers(TouchPhase phase, std::vector<Finger> fingers);
@@ -183,7 +180,6 @@ class TestApp {
   Pace pace_ = Patient;
   Watcher* watcher_ = nullptr;
   std::map<int, Point> fingers_;
-  std::vector<std::function<void()>> cleanUps_;
 };
 
 }  // namespace engine

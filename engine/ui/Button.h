@@ -35,7 +35,6 @@ class Button : public Composite {
   // Handlers run in the order they were added. One with a key that is already there for an event does not
   // run a second time for it.
   void on(int events, Handler handler, std::string_view key = {});
-  void removeHandlers() { bindings_.clear(); }
   // Does what these events do without a finger: `Release` sounds the click, then the handlers run.
   void send(Event event);
   int soundId() const { return soundId_; }

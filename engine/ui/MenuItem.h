@@ -62,7 +62,6 @@ class PictureItem : public MenuItem {
   // All may be null.
   Node* normalPicture() const { return normal_; }
   Node* selectedPicture() const { return selected_; }
-  Node* disabledPicture() const { return disabled_; }
   void setNormalPicture(Node* picture);
   void setSelectedPicture(Node* picture);
   void setDisabledPicture(Node* picture);

@@ -44,12 +44,10 @@ class TextInput : public Composite {
   // In characters; 0 or less is no limit.
   void setMaxLength(int characters) { maxLength_ = characters; }
   // Numeric takes digits only.
-  InputMode inputMode() const { return mode_; }
   void setInputMode(InputMode mode) { mode_ = mode; }
   ReturnKind returnKind() const { return returnKind_; }
   void setReturnKind(ReturnKind kind) { returnKind_ = kind; }
   // Shows a dot for each character.
-  bool isPassword() const { return password_; }
   void setPassword(bool password);
   bool isEnabled() const { return enabled_; }
   void setEnabled(bool enabled);

@@ -12,7 +12,7 @@ enum ActivityType : int {
   kActivitySaveStar = 4,
   kActivityGossip = 8,
   kActivitySouthernerIntrusion = 9,
-  // As the kind to update: no button in particular.
+  // To `updateActivity` this means no button in particular.
   kActivityTypeCount = 11,
 };
 

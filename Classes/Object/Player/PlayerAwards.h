@@ -31,7 +31,7 @@ class PlayerAwards {
   // Each of these tells the player why the server refuses; the last three handlers hear of an award only.
   using OnAccepted = std::function<void()>;
   using OnGift = std::function<void(const AwardList& gift)>;
-  // Without its toast, as the panel goes away: `done` hears whether the award was given.
+  // Here no toast tells of a refusal: `done` hears whether the award was given.
   void claimSignInAward(int dailyRow, int monthlyRow, std::function<void(bool)> done);
   void claimVipBox(int level);
   // Takes the price, which may be in pieces.

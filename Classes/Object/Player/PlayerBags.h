@@ -62,7 +62,7 @@ class PlayerBags {
   // A count of 0 removes the item.
   void SetBagItemCount(int bag, uint64_t id, int count);
   void Del_item(int bag, int slot, int count);
-  // Takes from the attribute, or from the item's first stack only.
+  // Takes from the attribute, or from as many of the item's stacks as it needs.
   void Del_item(int tableId, int count);
   // These change only values that the item has.
   void SetBagItemExData(int bag, int slot, int index, int64_t value);

@@ -12,8 +12,7 @@ namespace game {
 // level and changes with every upgrade; its create id, which never changes; and its key, made of its cell,
 // which is what the server is told.
 //
-// For a building
-// that does not exist, readers answer null, -1 or the empty text, and writers do nothing.
+// For a building that does not exist, readers answer null, -1 or the empty text, and writers do nothing.
 class PlayerCity {
  public:
   CityInfoResult& getCityInfo() { return playerData().city; }

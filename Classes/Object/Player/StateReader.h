@@ -25,8 +25,8 @@ class StateReader {
   // For a push: it may have been sent without knowing of a deed that is under way, and then undoes what that
   // has booked; or a reading that is under way may undo the push.
   void doubtIfCrossed(NETWORKMESSAGEBAGTYPE group);
-  // For a reply that holds a group: so does one that a deed has overtaken since the request, when `sent()`
-  // was asked.
+  // For a reply that holds a group: if a deed was sent after the request, the reply may lack what that has
+  // booked. `sentBefore` is what `sent()` said at the request.
   uint64_t sent() const { return sent_; }
   void doubtIfOvertaken(NETWORKMESSAGEBAGTYPE group, uint64_t sentBefore) {
     if (sent_ != sentBefore) doubt(group);

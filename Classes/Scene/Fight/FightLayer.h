@@ -64,7 +64,6 @@ class FightLayer : public engine::Layer {
   // The camera, in which the battlefield hangs.
   engine::Node* zoomNode() const { return camera_; }
   bool isWin() const { return isWin_; }
-  bool isBossFight() const { return bossFight_; }
 
   void scaleContainer(engine::Point point, float scale, bool animate) {
     camera_->zoomTo(point, scale, animate);
@@ -121,11 +120,11 @@ class FightLayer : public engine::Layer {
   virtual Actions createHeroSkillAction(const HeroSkill& cast);
   virtual Actions createHeroAttackAction(const HeroSkill& strike);
 
-  // The finger of a placement: what it took up, its moves and its end.
+  // These follow the finger that places a hero. `selection` is what `GetModelIndex` has found under it.
   virtual void TouchBegan(int selection, engine::Touch& touch) {}
   virtual void TouchMoved(engine::Touch& touch) {}
   virtual void TouchEnded(engine::Touch& touch) {}
-  // What the finger finds on the field to take up.
+  // The placed hero under the finger, who can be taken up again; kNoSelection for none.
   virtual int GetModelIndex(engine::Touch& touch) { return kNoSelection; }
 
   // When set, `timeTick` writes the elapsed time into it.

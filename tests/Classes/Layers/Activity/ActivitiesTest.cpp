@@ -341,7 +341,7 @@ TEST(Vip, OnlyAReachedBoxIsClaimedAndARefusalUndoesIt) {
   screen->ScrollRight();
   game.tapRow(VIPLayer::kClaim);
   game.settle();
-  EXPECT_THAT(game.takeErrors(), ElementsAre());
+  EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_VIPLEVEL_NOT_ENOUGH));
   screen->ScrollLeft();
   game.tapRow(VIPLayer::kClaim);
   game.settle();
