@@ -155,7 +155,12 @@ bool PassFightResultLayer::init(const AwardList* awards, bool levelUp) {
   makeModal(*this, AwardLayer::kBlockPriority);
   setTouch(TouchMode::Single);
   awardStep()();
-  if (levelUp) add(LevelUpLayer::create(touchPriority() - 1));
+  if (!levelUp) return true;
+  // The celebration is translucent, so the award stays hidden behind it.
+  awardPanel_->setVisible(false);
+  const auto celebration = LevelUpLayer::create(touchPriority() - 1);
+  celebration->setCallback([this] { awardPanel_->setVisible(true); });
+  add(celebration);
   return true;
 }
 

@@ -133,7 +133,10 @@ for normal, pressed, *look in BANNERS:
 # The wall that the banners hang on, below its beam.
 HALL = (880, 502)
 lattice = "".join(f"M{x} 50 l452 452 M{x + 452} 50 l-452 452" for x in range(-452, 880, 44))
+# Banners that don't fit pass behind the posts, which stand beside the strip.
 picture(f"{FOLDER}/hall.png", Drawing(
     *HALL, rect(0, 20, 880, 482, gradient("#2B120E", "#55291E", "#2B120E")), line(lattice, GOLD, 1, opacity=0.08),
+    [[rect(x, 44, 16, 470, paint("redWood"), 0, 2), rect(edge, 44, 3, 470, BRONZE, 0, 1)]
+     for x, edge in ((-6, 6), (867, 867))],
     rect(-4, 4, 888, 42, paint("redWood"), 0, 2), [rect(-4, y, 888, 5, BRONZE, 0, 1.4) for y in (2, 43)],
     [line(f"M{x} 32 v-15 h22 v15 h-14 v-8 h7", GOLD, 1.8, opacity=0.5) for x in range(268, 880, 36)]))

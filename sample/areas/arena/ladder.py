@@ -75,7 +75,7 @@ ui/layers/CommonRes/challenge_myrange_layer.json
     myname stress at=142,242
     myrank body left "我的排名：" at=46,174
     myfight body left "战力：" font=20 at=46,138
-    mylietai body left "%d级擂台，每战银两%d" font=18 at=46,104
+    mylietai body left "%d级擂台每战%d银两起" font=18 at=46,104
     myawardtime caption left "下次发奖：" font=18 at=46,60
     - sprite image={FOLDER}/ring.png at=262,86 {CORNER}
       - light "胜者夺其名次；冷却积满10分钟，须等它走完" font=18 at=50%,24 outline=ink,2

@@ -30,7 +30,7 @@ attribute(ids.VIP, "贵宾等级", goods.medal("贵", "cinnabar"), "等级越高
 attribute(ids.LEAGUE_SCORE, "联盟贡献", goods.resource("leadership"), "捐献所得，可在联盟商店换取物品。", quality=3)
 attribute(ids.WOOD, "木材", goods.resource("wood"), "伐木场出产，用于建造和升级建筑。", quality=1)
 attribute(ids.STONE, "石料", goods.resource("stone"), "采石场出产，用于建造和升级建筑。", quality=1)
-attribute(ids.BUILDER_STRENGTH, "工匠精力", goods.mallet(), "工匠干活的力气，民居越多上限越高。", quality=1)
+attribute(ids.BUILDER_STRENGTH, "工匠精力", goods.named(goods.mallet().scaled(0.92), "精力"), "工匠干活的力气，民居越多上限越高。", quality=1)
 
 
 def material(id, name, drawing, description, stages, **cells):

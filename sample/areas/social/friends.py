@@ -22,8 +22,9 @@ screen(f"""
 """)
 
 # A player's card, and the pop-up around it. A label's width is where other people's texts are cut.
+# The percentages place the whole card in a friend's city; within the card, which has no size, they are nothing.
 screen(f"""
-1029 row size=398,100 origin
+1029 row size=398,100 at=1.875%,2.8125% anchor=bottom-left
 1300 place at=52,50 scale=0.9
 1083 {art("male")} at=18,84
 1084 {art("female")} at=18,84

@@ -143,6 +143,9 @@ void ValueLayer::updateExp() {
     experience_.fill = rows_.add(kExpFill, rows_.add(kExpTrough, frame));
     experience_.label = rows_.add<Label>(kExpLabel, frame);
   }
+  // The last level asks for more experience than there is.
+  if (!GetTable().level.find(GetPlayer()->level() + 1))
+    return experience_.show(localText("highest_level"), 1, 1);
   const int gained = owned(PDT_EXPERIENCE), needed = GetPlayer()->GetMaxAttribute(PDT_EXPERIENCE);
   experience_.show(localText(kTextFraction, gained, needed), gained, needed);
 }

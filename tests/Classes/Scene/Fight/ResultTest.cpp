@@ -94,8 +94,10 @@ TEST(Results, ASweepReplacesTheLastAndItsLevelUpWaitsForTheShow) {
   game.advance(2);
   game.tap({480, 200});
   EXPECT_TRUE(game.find<LevelUpLayer>()) << "neither an early tap nor one on its list closes it";
+  EXPECT_FALSE(game.find<FightAwardLayer>()) << "the celebration is translucent";
   game.tap({900, 600});
   EXPECT_FALSE(game.find<LevelUpLayer>());
+  EXPECT_TRUE(game.find<FightAwardLayer>());
 }
 
 }  // namespace
