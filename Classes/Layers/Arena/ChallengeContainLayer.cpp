@@ -88,6 +88,8 @@ void ChallengeContainLayer::onTabClick(const Node& item) {
   }
   for (int page = 0; page < kPageCount; ++page) tabs_[page]->setIndex(page == chosen);
   switchTo(chosen);
+  // The top list told the award of each place that the player looked up.
+  as<ChallengeMyRangeLayer>(page(kMyRankPage))->postRanks();
 }
 
 void ChallengeContainLayer::setRankInfo(int rank) {

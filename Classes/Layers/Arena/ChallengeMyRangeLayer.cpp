@@ -120,10 +120,7 @@ ChallengeMyRangeLayer::Caption ChallengeMyRangeLayer::caption(std::string_view n
 
 void ChallengeMyRangeLayer::onEnter() {
   Layer::onEnter();
-  if (!std::exchange(loaded_, true))
-    loadData();
-  else if (myRank_ > 0)
-    postRanks();
+  if (!std::exchange(loaded_, true)) loadData();
 }
 
 void ChallengeMyRangeLayer::loadData() {
@@ -145,6 +142,7 @@ void ChallengeMyRangeLayer::showLadder(const LadderList& reply) {
 }
 
 void ChallengeMyRangeLayer::postRanks() const {
+  if (myRank_ < 1) return;
   std::vector<int> nearRanks;
   for (const Opponent& opponent : opponents_) nearRanks.push_back(opponent.rank);
   notices().post(notice::kLadderRank, myRank_);

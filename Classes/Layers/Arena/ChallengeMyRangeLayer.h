@@ -29,6 +29,8 @@ class ChallengeMyRangeLayer : public engine::Layer {
 
   void loadData();
   void reset();
+  // Has the ladder screen tell the award of the player's own rank, once that is known.
+  void postRanks() const;
   void computeLeftTimeUpdate();
   // Offers to buy the cool-down off. `then` may be empty; it runs at once without a cool-down, else after the
   // server's answer.
@@ -55,7 +57,6 @@ class ChallengeMyRangeLayer : public engine::Layer {
   Caption caption(std::string_view name) const;
   void showLadder(const LadderList& reply);
   void showOpponent(engine::Widget& panel, const Opponent* opponent);
-  void postRanks() const;
   void buyCoolDown(int minutes, int price, std::function<void()> then);
   void buyChallenge();
   void onChallengeClick(const Opponent& opponent);

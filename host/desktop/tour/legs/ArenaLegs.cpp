@@ -86,9 +86,13 @@ void lists(Tour& tour) {
   tour.tapRow(FrameSpec::kStandardBack);
   openLadder(tour);
   tour.stop("own-rank", "挑战");
-  const Node* awardLine = findShown(tour.find<ChallengeContainLayer>(), [](Node& node) {
-    return textOf(node).value_or("").ends_with("（按住查看邻近名次）");
-  });
+  const auto ownAward = [&tour] {
+    return findShown(tour.find<ChallengeContainLayer>(), [](Node& node) {
+      const std::string text = textOf(node).value_or("");
+      return text.starts_with("第12名") && text.ends_with("（按住查看邻近名次）");
+    });
+  };
+  const Node* awardLine = ownAward();
   tour.require(awardLine, "the award of the own rank is shown");
   tour.press(awardLine->worldBox().center());
   tour.stop<NearAwardLayer>("near-awards");
@@ -101,6 +105,7 @@ void lists(Tour& tour) {
   tour.tapRow(PlayerUsedHeroLayer::kCloseRow);
   tour.tapRow(ChallengeContainLayer::kRecordTab);
   tour.stop("records", "虎步夏侯渊");
+  tour.require(ownAward(), "the award of a place that was looked up gives way to that of the own rank");
   tour.tapNode(findShown(tour.find<ListView>(), [](Node& node) { return as<Button>(&node) != nullptr; }));
   tour.await<FightLayer>();
   tour.excuseTextsIn<Hero>();
