@@ -29,8 +29,8 @@ def medal(sign, colour):
 
 def named(thing, name):
     """With its name on a tag: some lists show only icons, and at half this size."""
-    return icon(thing.centred(40, 51), rect(8, 1, 64, 31, "#45201A", 6, 1.6, widgets.DULL_BRONZE),
-                label(name, 40, 16, 28, "#FFE7B0", bold=True))
+    return icon(thing.centred(40, 56, 0.95), rect(2.5, 1, 75, 37, "#45201A", 6, 1.6, widgets.DULL_BRONZE),
+                label(name, 40, 19, 34.5, "#FFE7B0", bold=True))
 
 
 def _slanted(shapes, middle, scale):

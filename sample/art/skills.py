@@ -83,6 +83,10 @@ SIGNS = {name: _from_kit(name) for name in ("thrust", "slash", "fire", "guard", 
              line("M44 26 V68", INK, 1.8),
              line("M20 30 v24 M28 29 v24 M36 32 v16 M52 32 v24 M60 29 v24 M68 30 v14", INK, 1.6, opacity=0.5)],
     "coin": [circle(44, 44, 29, PALE, 2.2), circle(44, 44, 22, YELLOW, 1.4), rect(36, 36, 16, 16, INK, 1)],
+    "stall": [line("M19 42 V74 M69 42 V74", INK, 7), line("M19 42 V74 M69 42 V74", YELLOW, 3.5),
+              rect(12, 56, 64, 12, YELLOW, 2, 2), path("M18 16 H70 L78 40 H10 Z", PALE, 2.2),
+              [path(f"M{x} 40 h13.6 v3 a6.8 6.8 0 0 1 -13.6 0 Z", colour, 2)
+               for x, colour in ((10, PALE), (23.6, RED), (37.2, PALE), (50.8, RED), (64.4, PALE))]],
     "rise": [path("M44 12 L72 42 H56 V60 H32 V42 H16 Z", PALE, 2.2), rect(32, 65, 24, 8, YELLOW, 1, 2)],
 }
 

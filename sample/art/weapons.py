@@ -33,8 +33,9 @@ def halberd(metal=STEEL):
 
 
 def glaive(metal=STEEL):
-    return [_shaft(-14), path("M-3 -13 Q-7 -31 8 -42 Q14 -28 5 -13 Z", metal, 1.7),
-            line("M0 -18 Q-1 -28 5 -35", WHITE, 1, opacity=0.7), rect(-5, -15, 10, 4.4, BRONZE, 1.5, 1.3)]
+    return [_shaft(-14), path("M-3 -13 L-3.5 -21 L-10 -25 L-4 -28 Q-3.5 -38 -9 -45 Q13 -41 12 -25 Q10.5 -17 4 -13 Z",
+                                metal, 1.7),
+            line("M2 -18 Q9 -27 3 -37", WHITE, 1, opacity=0.7), rect(-5, -15, 10, 4.4, BRONZE, 1.5, 1.3)]
 
 
 def sword(metal=STEEL):

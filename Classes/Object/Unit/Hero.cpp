@@ -189,6 +189,7 @@ void Hero::addBarAndName() {
   const auto name = engine::Label::create(
       name_,
       {.font = getDefaultFont(), .size = kNameSize, .color = nameColor(ownerType_), .outline = {.width = 3}});
+  keepPace(*name);
   addAt(*this, name, {size().width / 2, size().height + 2}, {0.5f, 1}, 1, kNameTag);
   fitNameTo(battlefield_ ? battlefield_->scaleX() : 1);
 }

@@ -187,6 +187,7 @@ void Hero::leaveField() {
   for (const Ref<Node>& part : std::vector(children())) {
     if (part->tag() != kFigureTag && part->tag() != kBarTag && part->tag() != kNameTag) part->remove();
   }
+  if (Node* name = child(kNameTag)) name->setOpacity(255);
   remove();
 }
 

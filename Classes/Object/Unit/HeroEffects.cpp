@@ -34,6 +34,7 @@ constexpr Point kNumberWays[] = {{0, 50}, {50, 0}, {-50, 0}, {0, -50}};
 constexpr double kNumberSeconds = 0.8;
 constexpr double kRiseSeconds = 0.5;
 constexpr double kFadeSeconds = 1;
+constexpr double kNameReturnSeconds = 0.1;
 // In parts of the unit's height.
 constexpr float kRise = 0.3f;
 constexpr engine::Color kSkillGreen{0, 255, 18}, kYellow{255, 255, 0}, kGood{0, 255, 0}, kBad{255, 0, 0};
@@ -138,6 +139,13 @@ void Hero::playInfoAnimate(Node* label) {
                       act::together{act::seq{act::moveBy(kRiseSeconds, {0, rise}), act::wait(kFadeSeconds)},
                                     act::expIn(act::fadeOut(kFadeSeconds))},
                       act::removeSelf()});
+
+  // The label starts where the unit's name is, so the name steps aside until the label has risen over it.
+  if (Node* name = child(kNameTag)) {
+    name->stopActions();
+    name->setOpacity(0);
+    name->run(act::seq{act::wait(pause + kRiseSeconds), act::fadeIn(kNameReturnSeconds)});
+  }
 }
 
 void Hero::playText(std::string_view text, float size, engine::Color color) {

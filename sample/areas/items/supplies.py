@@ -23,7 +23,7 @@ attribute(ids.GOLD, "元宝", goods.named(goods.resource("gold"), "元宝"), "�
 attribute(ids.STAMINA, "体力", goods.resource("stamina"), "出征时消耗，会随时间慢慢恢复。", quality=2,
           linkId=STAMINA_CAP)
 attribute(ids.LEVEL, "等级", goods.medal("级", "indigo"), "主公的等级。")
-attribute(ids.EXPERIENCE, "经验", goods.named(goods.medal("验", "jade").scaled(0.85), "经验"), "积满之后，主公的等级就会提升。", quality=2)
+attribute(ids.EXPERIENCE, "经验", goods.named(goods.medal("验", "jade").scaled(0.76), "经验"), "积满之后，主公的等级就会提升。", quality=2)
 attribute(ids.RECHARGED, "累计充值", goods.medal("充", "cinnabar"), "至今充值所得的元宝。")
 attribute(ids.SPENT, "累计消费", goods.medal("用", "walnut"), "至今花费的元宝。")
 attribute(ids.VIP, "贵宾等级", goods.medal("贵", "cinnabar"), "等级越高，特权越多。", quality=5)

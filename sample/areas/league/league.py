@@ -50,7 +50,7 @@ def league_science(kind, name, sign, ground, effect, levels=10, first_level=0):
 
 
 # A shop has as many open shelves as levels, so it begins at 1.
-league_science(1, "联盟商店", "boat", "violet", "开放{shelves}排货架", levels=4, first_level=1)
+league_science(1, "联盟商店", "stall", "violet", "开放{shelves}排货架", levels=4, first_level=1)
 league_science(2, "轻徭薄赋", "coin", "gold", "征收所得 +{percent}")
 league_science(3, "论功行赏", "army", "red", "出征银两 +{percent}")
 league_science(4, "讲武论道", "book", "blue", "出征经验 +{percent}")

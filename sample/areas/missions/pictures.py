@@ -75,6 +75,9 @@ add("stripes", Drawing(570, 180, [rect(0, 30 * index, 570, 30, GOLD, 5, opacity=
 add("claimed", seal("已领取"))
 add("pointer", Drawing(60, 66, widgets.arrow(90).at(8, 20, 0.92), rect(4, 2, 52, 25, paint("cinnabar"), 8, 2),
                        label("任务", 30, 14.5, 18, CREAM, 1)))
+# Between the words of two tabs that lie one above the other
+add("pointer_short", Drawing(46, 38, path("M14 21 H32 L23 36 Z", GOLD, 2), rect(1.5, 1.5, 43, 21, paint("cinnabar"), 7, 2),
+                             label("任务", 23, 12, 16, CREAM, 1)))
 add("complete", title("任务完成", 46))
 add("ribbon", Drawing(500, 60, path("M2 3 H498 L482 30 L498 57 H2 L18 30 Z", paint("wu"), 2),
                       line("M14 8 H486 M14 52 H486", GOLD, 1.4, opacity=0.8)))

@@ -1,6 +1,6 @@
 """The drill ground's two pages for skills. They fill a building's frame of 850 x 460."""
 
-from art import Drawing, rect, widgets
+from art import Drawing, group, rect, widgets
 from packer import layout, picture
 
 FOLDER = "ui/layers/SkillLayer"
@@ -15,7 +15,7 @@ picture(f"{FOLDER}/skill_noexist_bk.png", ground("#1E0B06", "#5A381C"))
 picture(f"{FOLDER}/skill_normal_bk.png", ground("#5A381C", "#C8923F"))
 picture(f"{FOLDER}/skill_canup_bk.png", ground("#2C7A26", "#9BF07A", 3.5))
 picture(f"{FOLDER}/skill_nocanup_bk.png", ground("#3B3430", "#6B665F"))
-picture(f"{FOLDER}/skill_arrow.png", widgets.arrow(90).scaled(0.56))
+picture(f"{FOLDER}/skill_arrow.png", Drawing(27, 27, group(widgets.arrow(90).at(0, 0, 0.56), opacity=0.5)))
 
 
 def material_panel(index):

@@ -9,6 +9,7 @@ from . import visuals
 from .effects import buff
 
 LEVELS = 5
+LEVEL_MARKS = ("", "·二", "·三", "·四", "·五")
 # A family has ten ids: its levels as skills and as their buffs, then the second buff of each level.
 IDS_PER_FAMILY = 10
 FIRST_FAMILY = 3000
@@ -60,7 +61,7 @@ def _family(name, kind, text, power, columns_of_level):
     family = FIRST_LEVEL[name] = FIRST_FAMILY + IDS_PER_FAMILY * len(FIRST_LEVEL)
     for level in range(LEVELS):
         number = power[0] + power[1] * level
-        row("skill", id=family + level, family=family, level=level + 1, kind=kind, name=name,
+        row("skill", id=family + level, family=family, level=level + 1, kind=kind, name=name + LEVEL_MARKS[level],
             icon=visuals.skill_icon(name), description=text.format(number), **columns_of_level(family + level, number))
 
 

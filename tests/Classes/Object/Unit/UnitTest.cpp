@@ -78,6 +78,28 @@ TEST_F(Units, NumbersStayOnTheScreenAndWaitForEachOther) {
   EXPECT_EQ(game.find<GlyphLabel>()->text(), "-500");
 }
 
+TEST_F(Units, ANameStepsAsideForALabelThatRisesOverIt) {
+  Hero& hero = add(4, 4);
+  const Node& name = *hero.child(Hero::kNameTag);
+  hero.playMissInfoAnimate();
+  hero.playImmuneInfoAnimate();
+  game.advance(0.4);
+  EXPECT_EQ(name.opacity(), 0);
+  game.advance(4);
+  EXPECT_EQ(name.opacity(), 255);
+
+  // One who falls meanwhile may be revived.
+  const Ref<Hero> fallen(&hero);
+  BuffModel end;
+  end.attacker = end.target = &hero;
+  end.hitType = HT_DIE;
+  hero.playMissInfoAnimate();
+  field->run(act::seq(hero.createBuffAction(end)));
+  game.advance(2);
+  ASSERT_TRUE(hero.isDead());
+  EXPECT_EQ(name.opacity(), 255);
+}
+
 TEST_F(Units, BuffsWithTheSameLoopShareIt) {
   const auto loops = [](const buffRecord& buff) {
     return GetTable().effect.row(buff.effectAnim).attach == 1;
