@@ -20,7 +20,7 @@ def trough(width, height):
 # The figures lie on the experience bar, so its fill is dark.
 picture(f"{FOLDER}/experience_trough.png", trough(144, 24))
 picture(f"{FOLDER}/experience.png", Drawing(138, 18, rect(0, 0, 138, 18, gradient("#4CB36A", "#2E8A50", "#1D6146"), 9)))
-picture(f"{FOLDER}/level_plate.png", widgets.strip(62, 24).plus(label("级", 46, 12, 16, "#FFDF8C")))
+picture(f"{FOLDER}/level_plate.png", widgets.strip(62, 24).plus(label("Lv", 16, 12, 16, "#FFDF8C")))
 picture(f"{FOLDER}/store_trough.png", trough(108, 11))
 screen(f"""
 333 strip sprite size=156,58 at=92,{BAR_Y - 36} anchor=bottom-left
@@ -28,7 +28,9 @@ screen(f"""
     335 sprite image={FOLDER}/experience.png at=3,50% anchor=left
   336 world font=18 outline=ink,2 at=78,16
 332 light left at=102,{BAR_Y + 6}
-330 sprite image={FOLDER}/level_plate.png at=48,50
+# The code begins the level 10 to the right of this row's edge, so the plate with its caption reaches further left.
+330 sprite image=clear size=46,24 at=56,50
+  - sprite image={FOLDER}/level_plate.png at=100%-31,50%
 """)
 
 PLUS, PLUS_DOWN = f"{FOLDER}/plus.png", f"{FOLDER}/plus_down.png"

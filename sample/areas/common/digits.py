@@ -19,7 +19,7 @@ picture_font("Number/Number-24.fnt", *digit_glyphs(24, WHITE, bold=True))
 picture_font("Number/shuzi.fnt", *digit_glyphs(20, paint("goldText"), bold=True))
 picture_font("ui/layers/FightLayer/normal.fnt", *floating(26, paint("numHit")))
 # It flies at 1.8 times its size, and comes to rest at 1.17 times.
-picture_font("ui/layers/FightLayer/critical.fnt", *floating(32, paint("numCrit")))
+picture_font("ui/layers/FightLayer/critical.fnt", *floating(28, paint("numCrit")))
 picture_font("ui/layers/FightLayer/health.fnt", *floating(26, paint("numHeal"), "#0E4A22"))
 picture_font("ui/layers/FightResultLayer/effect_shengji_number.fnt",
              *digit_glyphs(64, paint("goldText"), HARM_RIM, bold=True))

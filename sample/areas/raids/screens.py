@@ -23,7 +23,7 @@ def seal(text, colour):
 
 stretchable(f"{FOLDER}/player_info_bkg.png", record_ground("#33608F", "#142B47"), 60, 60)
 stretchable(f"{FOLDER}/player_info_bkg2.png", record_ground("#7A3526", "#2B120E"), 60, 60)
-SEALS = {"you_win": ("掠夺得手", "#2F8560"), "you_fail": ("无功而返", "#6B655B"),
+SEALS = {"you_win": ("掠夺得手", "#2F8560"), "you_fail": ("攻城失利", "#6B655B"),
          "you_defence_win": ("守城成功", "#2F8560"), "you_defence_fail": ("城池失守", "#B4371F")}
 for name, (words, colour) in SEALS.items():
     add(name, seal(words, colour))

@@ -8,11 +8,13 @@ from ..heroes.roster import BY_NAME
 FIRST_POINTER = 2302
 SHADE, FRAME, GO_ON, ADVISER = (f"ui/guide/{name}.png" for name in ("shade", "frame", "go_on", "adviser"))
 SHADE_OPACITY = 0.4
+# It covers the main screen's lower buttons whole, with their titles.
+FRAME_HEIGHT = 124
 
 for id, (direction, turn) in enumerate((("down", 90), ("up", 270), ("right", 0), ("left", 180)), FIRST_POINTER):
     icon(id, f"ui/guide/{direction}.png", widgets.arrow(turn).scaled(1.6))
 picture(SHADE, Drawing(960, 640, rect(0, 0, 960, 640, INK, opacity=SHADE_OPACITY)))
-picture(FRAME, widgets.panel(836, 116))
+picture(FRAME, widgets.panel(836, FRAME_HEIGHT))
 picture(ADVISER, Drawing(104, 104, rect(2, 2, 100, 100, BRONZE, 13, 2),
                          busts.face(BY_NAME["诸葛亮"].appearance).centred(52, 52, 1.12)))
 picture(GO_ON, widgets.button(120, 54, text="知道了").fitted(120, 100))
@@ -39,17 +41,18 @@ NEW_BUILDINGS = {
 }
 
 
-def adviser_beside(x, y):
-    """His picture and its place, for a frame with that corner."""
-    return ADVISER, x - 102, y + 6
+def adviser_beside(x, middle):
+    """His picture and its place, for a frame that begins at that x and has its middle at that height."""
+    return ADVISER, x - 102, middle - 52
 
 
 def tip(id, text):
     """A word from the adviser, which a button ends. It lies below a mission's notice, which may come with it."""
-    x, y = 116, 14
-    figure, figure_x, figure_y = adviser_beside(x, y)
+    x, y = 116, 0
+    middle = FRAME_HEIGHT // 2
+    figure, figure_x, figure_y = adviser_beside(x, middle)
     row("guide", id=id, background=SHADE, framePicture=FRAME, frameX=x, frameY=y, text=text, buttonPicture=GO_ON,
-        buttonX=804, buttonY=y + 8, pictures0=figure, pictureX0=figure_x, pictureY0=figure_y)
+        buttonX=804, buttonY=middle - 50, pictures0=figure, pictureX0=figure_x, pictureY0=figure_y)
     return id
 
 

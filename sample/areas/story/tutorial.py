@@ -20,15 +20,17 @@ ABOVE, BELOW, LEFT, RIGHT = ((FIRST_POINTER + n, way) for n, way in enumerate(((
 ARROW = widgets.arrow().scaled(1.6).width
 # The arrow bobs this far towards the hole.
 ARROW_GAP = 24
-BUBBLE = f"{FOLDER}/bubble.png"
-picture(BUBBLE, widgets.panel(400, 116))
+# By the lines of its words.
+BUBBLES = {1: (f"{FOLDER}/bubble_low.png", 88), 2: (f"{FOLDER}/bubble.png", 116)}
+for name, height in BUBBLES.values():
+    picture(name, widgets.panel(400, height))
 
 
 class Step(NamedTuple):
     id: int
     text: str  # two lines of at most 14 characters
     hole: tuple  # centre and size
-    bubble: tuple  # lower left corner, clear of what the words are about
+    bubble: tuple  # lower left corner of one with two lines, clear of what the words are about
     arrow: tuple = ABOVE
     # Such a step waits for the line-up screen to open.
     hidden: bool = False
@@ -63,14 +65,17 @@ def lesson(*steps):
     """Gives the first step's id."""
     for step, following in zip(steps, (*steps[1:], None)):
         x, y = step.bubble
-        figures = [adviser_beside(x, y), pointer(step.hole, step.arrow)]
+        middle = y + BUBBLES[2][1] // 2
+        bubble, height = BUBBLES[1 + step.text.count("\n")]
+        figures = [adviser_beside(x, middle), pointer(step.hole, step.arrow)]
         if step.target:
             figures.append(pointer(step.target, LEFT if step.target[0] > step.hole[0] else ABOVE))
         if step.only_shown:
             ending = dict(buttonPicture=GO_ON, buttonX=x + 262, buttonY=y - 66)
         else:
             ending = dict(zip(("holeX", "holeY", "holeWidth", "holeHeight"), box(*step.hole)))
-        row("guide", id=step.id, background=spotlight(step), framePicture=BUBBLE, frameX=x, frameY=y, text=step.text,
+        row("guide", id=step.id, background=spotlight(step), text=step.text,
+            framePicture=bubble, frameX=x, frameY=middle - height // 2,
             startHidden=int(step.hidden), nextStep=following and following.id, **ending,
             **dict(zip(("pictures", "pictureX", "pictureY"), zip(*figures))))
     return steps[0].id
@@ -113,16 +118,16 @@ STRENGTHENING = lesson(
     Step(30, "日后可以从左边请人助战。\n这一仗还用不着，开战！", BIG_BUTTON, BESIDE_THE_BIG_BUTTON, hidden=True))
 
 CITY = lesson(
-    Step(33, "百姓为主公留出了一座城池，\n回去看看吧。", BIG_BUTTON, OVER_THE_BUTTONS),
-    Step(34, "请主公入城！", (480, 170, 248, 80), (330, 330)),
-    Step(35, "往后不知该做什么，\n就来看看任务。", MISSIONS, (310, 400), RIGHT),
-    Step(43, "当前的任务，是建一座酒馆。\n点“前往”，这就去办。", (154, 140, 138, 48), (440, 40), RIGHT),
+    Step(33, "百姓为主公留出了一座城池，\n回去看看吧。", BIG_BUTTON, (420, 330)),
+    Step(34, "请主公入城！", (480, 170, 248, 80), (180, 330)),
+    Step(35, "往后不知该做什么，\n就来看看任务。", MISSIONS, (230, 400), RIGHT),
+    Step(43, "当前的任务，是建一座酒馆。\n点“前往”，这就去办。", (154, 140, 138, 48), (440, 12), RIGHT),
     Step(36, "新建筑都从“建造”里挑选。", BUILD, (300, 96)),
-    Step(37, "豪杰都爱往酒馆去，就建它。", (760, 312, 268, 172), (300, 470)),
+    Step(37, "豪杰都爱往酒馆去，就建它。", (760, 312, 268, 172), (300, 490)),
     Step(38, "建筑要放在空地上。按住它，\n拖到左边的框里。", SITE, (330, 70), RIGHT, target=FIRST_PLACE),
     Step(44, "这块地正合适。\n点绿色的勾，动工吧。", (250, 316, 52, 52), (330, 70)),
     Step(39, "酒馆转眼就好。\n等它落成，点它一下。", (230, 254, 80, 80), (330, 90)),
-    Step(40, "进去坐坐。", (480, 174, 150, 68), (330, 420), RIGHT),
+    Step(40, "进去坐坐。", (480, 174, 150, 68), (220, 420), RIGHT),
     Step(42, "头一席酒不要钱。\n招来的豪杰，记得让他上阵。", (368, 122, 200, 68), (330, 470), LEFT))
 
 # The code opens it in the first pause of the first stage, when that is fought again.

@@ -101,7 +101,7 @@ void records(Tour& tour) {
   awaitResult(tour);
   tour.stop("revenge", "回城");
   goHome(tour);
-  tour.stop("avenged", "你复仇了");
+  tour.stop("avenged", "你回击了");
   tour.tapText("回放");
   awaitResult(tour);
   goHome(tour);
