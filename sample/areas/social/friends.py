@@ -41,7 +41,7 @@ screen(f"""
 1294 place at=32,182
 1288 close item at=524,316
 1048 caption paragraph at=36,160
-1047 body left font=20 size=250,0 at=260,148
+1047 caption paragraph size=250,0 at=260,160
 1290 place at=155,64
 1051 walnut "删除" size=112,54 at=84,58
 1064 walnut "写信" size=112,54 at=208,58
