@@ -49,9 +49,10 @@ material(ids.MANUAL, "兵法残卷", kit("item-scroll"), "前人用兵的心得�
 material(ids.TALLY, "将军令", kit("item-token"), "拜将的信物，名将进阶必不可少。", range(17, 30, 6), quality=4,
          price=2000, gold=80)
 
+# Drawn larger, as the observatory shows each at three times an icon's size.
 for id, name, colour, quality in ((ids.SUN_SHARD, "日曜碎片", "#FFB545", 4), (ids.MOON_SHARD, "月华碎片", "#6FC3F5", 3),
                                   (ids.STAR_SHARD, "星辰碎片", "#7FD868", 2)):
-    item(id, name, goods.shard(colour), "占星所得，集齐后可在观星台兑换奖励。", quality=quality, price=50 * quality)
+    item(id, name, goods.shard(colour).scaled(2), "占星所得，集齐后可在观星台兑换奖励。", quality=quality, price=50 * quality)
 
 item(ids.PAIRS_GAME, "翻牌令", goods.playing_cards(), "使用后翻牌配对，配成的武将归你所有。", type=5000, quality=3,
      price=500, gold=60, linkId=ids.PAIRS_DRAW)
