@@ -13,7 +13,7 @@ namespace game {
 class CityGame : public PlayerGame {
  public:
   // Where the scenario's buildings stand.
-  static constexpr GridCell kHall{9, 14}, kLumberYard{6, 9}, kWoodStore{6, 5}, kHouse{3, 11}, kTree{10, 3},
+  static constexpr GridCell kHall{9, 14}, kLumberYard{6, 9}, kWoodStore{6, 5}, kHouse{9, 5}, kTree{10, 3},
       kGround{8, 11};
 
   explicit CityGame(std::initializer_list<std::string_view> commands = {}) : PlayerGame(commands) {

@@ -47,15 +47,15 @@ void lookAndMove(Tour& tour) {
   tour.stop("selected", "进入");
   tour.drag(centreOf(tour, 6, 5), centreOf(tour, 8, 8));
   tour.stop("blocked", "进入");
-  tour.drag(centreOf(tour, 8, 8), centreOf(tour, 9, 5));
+  tour.drag(centreOf(tour, 8, 8), centreOf(tour, 3, 9));
   tour.tap(centreOf(tour, 8, 12));
   tour.settle();
-  tour.require(standsAt(9, 5) && !standsAt(6, 5), "the store has moved");
+  tour.require(standsAt(3, 9) && !standsAt(6, 5), "the store has moved");
 
-  tour.pinch({280, 320}, {440, 320}, {680, 320}, {520, 320});
+  tour.pinch({280, 240}, {440, 240}, {680, 240}, {520, 240});
   tour.stop<HomeLayer>("whole-land");
-  tour.pinch({440, 340}, {360, 340}, {520, 340}, {600, 340});
-  tour.drag({400, 250}, {430, 270});
+  tour.pinch({440, 340}, {288, 340}, {520, 340}, {672, 340});
+  tour.drag({500, 250}, {290, 330});
   tour.advance(0.4);
   const auto worker = grid(tour).addBuildingWorker({10, 11});
   tour.require(worker->creatAnimates("building/worker.png"), "the worker has his animations");
@@ -121,9 +121,9 @@ void produceAndStore(Tour& tour) {
 }
 
 void wakeBuilders(Tour& tour) {
-  tour.enterGame({"slot 3 11 0 24", "timer 3 11 1500", "slot 3 17 0 24", "timer 3 17 4000"});
+  tour.enterGame({"slot 9 5 0 24", "timer 9 5 1500", "slot 9 21 0 24", "timer 9 21 4000"});
   tour.stop<HomeLayer>("resting");
-  select(tour, 4, 12);
+  select(tour, 10, 6);
   tour.tapRow(BuildingPanel::kOpen);
   tour.stop("house", "立即唤醒");
   tour.tapText("立即唤醒");
@@ -133,15 +133,15 @@ void wakeBuilders(Tour& tour) {
   tour.stop("house-idle", "工匠正闲着，随时可以开工");
   tour.tapRow(FrameSpec::kStandardClose);
 
-  select(tour, 4, 18);
+  select(tour, 10, 22);
   tour.tapRow(BuildingPanel::kLevelUp);
   tour.stop("house-level-up", "升级之后");
   press(tour, "升级");
-  tour.require(GetPlayer()->getBuildIndexByKey(buildingKeyAt(3, 17)) == 113, "the house has risen");
+  tour.require(GetPlayer()->getBuildIndexByKey(buildingKeyAt(9, 21)) == 113, "the house has risen");
 }
 
 void buildAnew(Tour& tour) {
-  tour.enterGame({"slot 3 11 0 24", "timer 3 11 1500", "slot 3 17 0 24", "timer 3 17 4000"});
+  tour.enterGame({"slot 9 5 0 24", "timer 9 5 1500", "slot 9 21 0 24", "timer 9 21 4000"});
   tour.tapRow(MainLayer::kBuildButton);
   tour.stop<BuildListMainLayer>("list");
   tour.tapRowBeside("木仓", BuildListLayer::kMark);

@@ -128,7 +128,7 @@ TEST(CityTree, ItNeedsItsPriceAndStaysWhenRefused) {
 }
 
 TEST(CityBuilders, NobodyPaysForARestThatHasEnded) {
-  CityGame game({"slot 3 11 0 24", "timer 3 11 3", "slot 3 17 0 24", "timer 3 17 4000"});
+  CityGame game({"slot 9 5 0 24", "timer 9 5 3", "slot 9 21 0 24", "timer 9 21 4000"});
   const int gold = held(PDT_GOLD);
   game.at<HouseBuilding>(game.kHouse)->ControlButtonCallBackResetRetTime();
   EXPECT_FALSE(game.withRow(HouseRelationDialog::kFavours)) << "two gold are worth no favour";

@@ -58,7 +58,7 @@ TEST(CityMap, ABlockedMoveGoesBackAndARefusedOneIsUndone) {
   EXPECT_EQ(game.at(game.kWoodStore)->position(), home);
 
   game.peer().command("refuse BuildingMoveTo ERR_BUILDING_MOVE_FAILED");
-  game.drag(game.pointOf(game.kWoodStore), game.pointOf({9, 5}));
+  game.drag(game.pointOf(game.kWoodStore), game.pointOf({3, 9}));
   game.tapCell(game.kGround);
   game.settle();
   game.step();
@@ -69,10 +69,10 @@ TEST(CityMap, ABlockedMoveGoesBackAndARefusedOneIsUndone) {
 TEST(CityMap, ADraggedBuildingStaysWhenThePlayerLeaves) {
   CityGame game;
   game.tapCell(game.kWoodStore);
-  game.drag(game.pointOf(game.kWoodStore), game.pointOf({9, 5}));
+  game.drag(game.pointOf(game.kWoodStore), game.pointOf({3, 9}));
   MainLayer::show_tollgate1();
   game.settle();
-  EXPECT_GE(GetPlayer()->getBuildCreateIdByKey(buildingKeyAt(9, 5)), 0);
+  EXPECT_GE(GetPlayer()->getBuildCreateIdByKey(buildingKeyAt(3, 9)), 0);
   EXPECT_EQ(game.differences(), "");
 }
 
