@@ -167,11 +167,11 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{"attribute 10 179"},
        "BuildingCreate buildingId: 61 row: 10 col: 10",
        "ERR_BUILDING_NOT_ENOUGH_RESOURCE"},
-      {{"timer 3 11 9", "timer 3 17 9"},
+      {{"timer 9 5 9", "timer 9 21 9"},
        "BuildingUpgrade buildingKey: 60017",
        "ERR_BUILDING_NOT_ENOUGH_PHYSICAL"},
-      {{"timer 3 11 9", "exdata 44 0"},
-       "BuyBuilderRecoverTime buildingKey: 30011 nBuyType: 1",
+      {{"timer 9 5 9", "exdata 44 0"},
+       "BuyBuilderRecoverTime buildingKey: 90005 nBuyType: 1",
        "ERR_DISCOUNT_TIME_OVER"},
       {{}, "BuildingUpgrade buildingKey: 90014", "ERR_LEVEL_INCONFORMITY"},
       {{}, "BuildingUpgrade buildingKey: 60011", "ERR_BUILDING_CANNOT_UPGRADE"},
@@ -284,7 +284,7 @@ TEST_F(Rules, WhatIsDoneShowsInTheNextAnswer) {
 }
 
 TEST_F(Rules, AnUpgradeTakesItsCostsAndABuilderWhoseRestTheHousesShorten) {
-  given({"timer 3 11 601", "timer 3 17 4000",
+  given({"timer 9 5 601", "timer 9 21 4000",
          "BuildingUpgrade buildingKey: 60017 useGold: 1 useDiscountTimesToBuyGold: 1"});
   EXPECT_EQ(lord.buildingAt(60017)->id(), 24);
   EXPECT_EQ(has(PDT_WOOD), 5200 - 740);
@@ -294,10 +294,10 @@ TEST_F(Rules, AnUpgradeTakesItsCostsAndABuilderWhoseRestTheHousesShorten) {
   EXPECT_EQ(lord.exData(DayClearBuildCDTimes), 2);
   EXPECT_EQ(lord.exData(CityProsperity), 3900 + 160);
   // 280 s times 0.92 times 0.96; then the second house cuts another 4 of its 96.
-  EXPECT_EQ(secondsAhead(30011), 247);
-  given({"BuildingUpgrade buildingKey: 30017"});
-  EXPECT_EQ(secondsAhead(30011), 236);
-  EXPECT_EQ(secondsAhead(30017), 3833);
+  EXPECT_EQ(secondsAhead(90005), 247);
+  given({"BuildingUpgrade buildingKey: 90021"});
+  EXPECT_EQ(secondsAhead(90005), 236);
+  EXPECT_EQ(secondsAhead(90021), 3833);
 }
 
 TEST_F(Rules, TheLeaguesTechnologiesRaiseWhatAStagePays) {
