@@ -276,20 +276,26 @@ TEST_F(Rivals, ABossWhoIsReplacedByACommandPaysFirst) {
   }
 }
 
-TEST_F(Rivals, TheSignInAwardIsPaidOnceADayAndCountsTheMonthsDays) {
-  constexpr int kWednesday = 3, kFifteenth = 25;
+TEST_F(Rivals, TheSignInAwardIsPaidOnceADayAndIsTheOneThatTheMonthsPageShows) {
+  constexpr int kWednesday = 3, kBeforeTheFirst = 10;
   const auto claim = [&](int daily, int monthly) {
     return ask(client, &Client::ReceiveLoginAward, daily, monthly).error();
   };
-  const int daysBefore = lord.exData(150);
+  const int next = lord.exData(150) + 1;
+  const auto monthly = [&](int day) { return kBeforeTheFirst + day; };
   EXPECT_EQ(claim(kWednesday, kWednesday), ERR_NOT_EXIST_ACTIVITY_ID);
-  EXPECT_EQ(claim(kWednesday + 1, kFifteenth), ERR_CONDITION_INCONFORMITY);
-  EXPECT_EQ(claim(kWednesday, kFifteenth), ERR_OK);
-  EXPECT_EQ(claim(kWednesday, kFifteenth), ERR_CONDITION_INCONFORMITY);
+  EXPECT_EQ(claim(kWednesday + 1, monthly(next)), ERR_CONDITION_INCONFORMITY);
+  EXPECT_EQ(claim(kWednesday, monthly(next + 1)), ERR_CONDITION_INCONFORMITY);
+  EXPECT_EQ(claim(kWednesday, monthly(next)), ERR_OK);
+  EXPECT_EQ(claim(kWednesday, monthly(next + 1)), ERR_CONDITION_INCONFORMITY);
   EXPECT_EQ(lord.attribute(PDT_GOLD), 1210);
+  for (const game::monthactiveRecord& day : GetTable().monthDay) {
+    const game::signactiveRecord& paid = GetTable().signAward.row(monthly(day.day));
+    EXPECT_EQ(GetTable().award.row(paid.award).awardItem[0], day.itemId) << day.day;
+  }
   wait(7 * 24 * 3600);
-  EXPECT_EQ(claim(kWednesday, kFifteenth + 7), ERR_OK);
-  EXPECT_EQ(lord.exData(150), daysBefore + 2);
+  EXPECT_EQ(claim(kWednesday, monthly(next + 1)), ERR_OK);
+  EXPECT_EQ(lord.exData(150), next + 1);
   wait(14 * 24 * 3600);
   EXPECT_EQ(lord.exData(150), 0);
 }

@@ -27,7 +27,7 @@ enum Row {
   kDayGround = 62012,
   kDayNumber = 62013
 };
-enum Text { kTextDaysSigned = 62010, kTextDay = 62011 };
+enum Text { kTextDaysSigned = 62010, kTextDay = 62011, kTextAwardComes = 62012 };
 constexpr int kBackgroundTag = 1;
 constexpr int kColumns = 5, kRowsInView = 4, kLongestMonth = 31;
 constexpr int kIconPriority = -2, kHeroCardPriority = -160;
@@ -56,15 +56,21 @@ bool Monthsign::init() {
   summary_ = rows.add<Label>(kSummary);
   background_ = rows.add(kBackground, {.tag = kBackgroundTag});
   showDays();
+  showSummary();
   notices().observe(this, notice::kStateRead, [this] {
     if (GetPlayer()->GetExData(ex_data::kDaysSignedInThisMonth) != daysSigned_) showDays();
+    showSummary();
   });
   return true;
 }
 
+void Monthsign::showSummary() {
+  const bool isDue = GetPlayer()->hasExFlag(ex_flag::kSignInAwardDue);
+  summary_->setText(localText(isDue ? kTextAwardComes : kTextDaysSigned, daysSigned_));
+}
+
 void Monthsign::showDays() {
   daysSigned_ = GetPlayer()->GetExData(ex_data::kDaysSignedInThisMonth);
-  summary_->setText(localText(kTextDaysSigned, daysSigned_));
   std::vector<const monthactiveRecord*> days;
   int rowCount = kRowsInView;
   for (const monthactiveRecord& day : GetTable().monthDay) {

@@ -18,6 +18,7 @@ class Monthsign : public engine::Layer {
   void AwardTouch(engine::Node& sender);
 
  private:
+  void showSummary();
   void showDays();
   void addDay(engine::Node& grid, const monthactiveRecord& day);
 

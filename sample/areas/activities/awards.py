@@ -15,6 +15,7 @@ FIRST_ACTIVITY_CHEST, FIRST_SHARE, FIRST_SIGN_AWARD = 2, 604, 700
 FIRST_MONTH_ROW, FIRST_INVITATION_ROW, FIRST_FEAST_ROW = 10, 100, 117
 FIRST_RECEIVED_FLAG = 1400
 INVITED_FRIENDS, INVITED_AT_LEVEL_30, INVITED_AT_LEVEL_50 = 103, 38, 39
+DAYS_SIGNED_IN_THIS_MONTH = 150
 FEAST_HOURS = range(12, 23)
 
 for id, bundle in enumerate(({ids.SILVER: 3000, ids.RECRUIT: 2}, {ids.SILVER: 5000, ids.HERB: 1},
@@ -47,7 +48,8 @@ MONTH_HIGHLIGHTS = {7: ids.PAIRS_GAME, 10: card_id("小乔"), 14: ids.KITE_GAME,
 for day in range(1, 32):
     item, count = (MONTH_HIGHLIGHTS[day], 1) if day in MONTH_HIGHLIGHTS else MONTH_GIFTS[(day - 1) % len(MONTH_GIFTS)]
     row("monthDay", id=day, day=day, itemId=item, itemCount=count, showDetails=item > ids.BUILDER_STRENGTH)
-    once(FIRST_MONTH_ROW + day, f"{day}日签到", MONTHLY, {item: count}, dayMask=mask([day - 1]))
+    once(FIRST_MONTH_ROW + day, f"本月第{day}次签到", MONTHLY, {item: count}, exDataIndex0=DAYS_SIGNED_IN_THIS_MONTH,
+         exDataMin0=day - 1, exDataMax0=day - 1)
 
 INVITATIONS = (("邀请1位好友", INVITED_FRIENDS, 1, {ids.GOLD: 50, ids.SILVER: 10000}),
                ("邀请5位好友", INVITED_FRIENDS, 5, {ids.GOLD: 150, ids.LACQUER_CHEST: 1}),
