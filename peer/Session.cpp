@@ -46,6 +46,7 @@ void Session::onRequest(const net::Method& method, const ServiceDesc& header, co
   answering_ = false;
   if (reply && header.packetid() != net::kNoPacketId) transmit(header, *reply, fault);
   sendHeldPushes(fault.delay);
+  afterRequest();
   server_.runSequels(method);
 }
 
@@ -54,9 +55,7 @@ std::shared_ptr<const net::Message> Session::answer(const net::Method& method, c
   if (fault.reply) return fault.reply;
   const int error = fault.refusal.value_or(admission(method));
   if (error != ERR_OK) return method.kind == net::MethodKind::Call ? net::refusal(method, error) : nullptr;
-  auto reply = run();
-  afterRequest();
-  return reply;
+  return run();
 }
 
 void Session::onPush(const net::Method& push, const net::Message& arguments) {
@@ -75,7 +74,10 @@ void Session::sendHeldPushes(std::chrono::milliseconds delay) {
 void Session::sendPush(const net::Method& push, const net::Message& arguments,
                        std::chrono::milliseconds delay) {
   Fault fault = server_.faults().take(push);
-  fault.delay += delay;
+  // An old total must not arrive after a newer one.
+  const auto now = net::NetworkManager::Instance().Now();
+  lastPushDue_ = std::max(lastPushDue_, now + fault.delay + delay);
+  fault.delay = std::chrono::ceil<std::chrono::milliseconds>(lastPushDue_ - now);
   transmit(unaskedHeader(push.service, push.id), arguments, fault);
 }
 

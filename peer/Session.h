@@ -38,7 +38,7 @@ class Session : public net::ProxyBase, public net::ProviderRelay {
  protected:
   // ERR_OK, or why this client may not make that request now.
   virtual ErrorCodes admission(const net::Method&) const { return ERR_OK; }
-  // Called when a request has been carried out; pushes made here follow its reply too.
+  // Called when a request has been answered. What it pushes is not held up with a late reply.
   virtual void afterRequest() {}
 
   Server& server_;
@@ -59,6 +59,7 @@ class Session : public net::ProxyBase, public net::ProviderRelay {
   std::unique_ptr<net::IEncrypter> encrypter_;
   bool answering_ = false;
   std::vector<HeldPush> heldPushes_;
+  std::chrono::steady_clock::time_point lastPushDue_;
 };
 
 }  // namespace peer

@@ -34,4 +34,14 @@ void RandomPlayer::settle() {
   for (int step = 0; step < kStepsForPushes; ++step) game.step(0);
 }
 
+std::string RandomPlayer::differences() {
+  settle();
+  // What time brings reaches one side up to a second before the other.
+  if (!game.differences().empty()) {
+    game.step(1);
+    settle();
+  }
+  return game.differences();
+}
+
 }  // namespace game

@@ -49,6 +49,8 @@ struct RandomPlayer {
   }
   // Lets all replies and pushes arrive while the clock stands still.
   void settle();
+  // How the model differs from the server's state at rest.
+  std::string differences();
 
   PlayerGame& game;
   std::mt19937 dice;
@@ -75,7 +77,8 @@ constexpr Costs kFree;
 
 // What the client reads again after a move, though nothing went wrong: the bags in which a catch may lie, or
 // the attributes that the server tells ahead of its reply.
-// A donation that raises its technology no further comes back with a code and is read whole.
+// A donation that raises its technology no further comes back with a code and is read whole, and so does the
+// answer to somebody who has become a friend meanwhile.
 enum Reading { kReadsNothing = 0, kReadsBags = 1, kReadsAttributes = 2, kReadsAll = 7 };
 
 struct Move {

@@ -74,8 +74,9 @@ void playAtRandom(PlayerGame& game, size_t kinds = 0) {
     game.peer().faults() = {};
     if (refused) player.command("refuse", move.request, "ERR_UNKNOWN");
     const Holdings before(player.model);
-    if (!move.play(player)) continue;
+    const bool isPlayed = move.play(player);
     player.settle();
+    if (!isPlayed) continue;
     EXPECT_EQ(game.differences(), "");
     expectOnlyCosts(before, Holdings(player.model), move);
     if (!refused) expectNoRepair(game, move);
@@ -136,8 +137,7 @@ TEST(RandomRun, AfterAnyTurmoilARestFindsTheModelRight) {
     }
     SCOPED_TRACE(testing::Message() << "round " << round << played);
     game.peer().faults() = {};
-    player.settle();
-    EXPECT_EQ(game.differences(), "");
+    EXPECT_EQ(player.differences(), "");
   }
   refusalsAreDueToFaults = false;
   game.takeErrors();

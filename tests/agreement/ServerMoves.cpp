@@ -31,12 +31,18 @@ bool pushVipLevel(RandomPlayer& player) {
   return true;
 }
 
+// The server's word, as a push of items may still be on its way.
+bool isBagFull(const RandomPlayer& player, int bag) {
+  return player.model.IsBagFull(bag) ||
+         player.game.peer().player().freeSlots(static_cast<PlayerBagType>(bag)) < 1;
+}
+
 bool pushItem(RandomPlayer& player) {
   const int type = *player.oneOf(std::array{GIFT, GIFT, COMMON, WEAPON, ARMOR, ASSIST, HEROITEM, ITEMPIECE});
   const itemRecord* item;
   do item = player.oneOf(GetTable().item);
   while (item->type != type || item->bag < 0);
-  if (player.model.IsBagFull(item->bag)) return false;
+  if (isBagFull(player, item->bag)) return false;
   if (item->bag == HERO) {
     player.command("hero", item->id, 1 + player.below(10));
   } else if (item->bag == EQUIP) {
@@ -92,8 +98,8 @@ bool fillPurse(RandomPlayer& player) {
 
 bool fillBag(RandomPlayer& player) {
   const int bag = *player.oneOf(std::array{CARRY, HERO, EQUIP, PIECE});
-  if (!player.chance(10) || player.model.IsBagFull(bag)) return false;
-  while (!player.model.IsBagFull(bag)) {
+  if (!player.chance(10) || isBagFull(player, bag)) return false;
+  while (!isBagFull(player, bag)) {
     const itemRecord* item;
     do item = player.oneOf(GetTable().item);
     while (item->bag != bag);

@@ -12,21 +12,15 @@ constexpr int kTypeGrowth = 1;
 constexpr uint64_t kRivalChief = 5000000007;
 
 // As a screen does before it shows a group that the model knows to be stale.
-void fetchIfStale(RandomPlayer& player, NetWorkDataDefine bit) {
-  GamePlayer& model = player.model;
-  if (!model.NeedUpdate(bit)) return;
-  if (bit == kUpdateFriends) server().GetFriendList(0, std::bind_front(&GamePlayer::InitFriends, &model));
-  if (bit == kUpdateFriendRequests) {
-    server().GetFriendRequestList(0, std::bind_front(&GamePlayer::InitFriendRequest, &model));
-  }
-  if (bit == kUpdateMail) server().RecieveMail(0, std::bind_front(&GamePlayer::InitMail, &model));
-  if (bit == kUpdateMissions) model.getMyMissions({});
+void readIfStale(RandomPlayer& player, NetWorkDataDefine bit, NETWORKMESSAGEBAGTYPE group) {
+  if (!player.model.NeedUpdate(bit)) return;
+  player.model.stateReader.doubt(group);
   player.settle();
 }
 
 // 0 without friends.
 uint64_t aFriend(RandomPlayer& player) {
-  fetchIfStale(player, kUpdateFriends);
+  readIfStale(player, kUpdateFriends, kFetchFriends);
   const FriendInfo* entry = player.oneOf(player.model.getFriends().info());
   return entry ? entry->info().id() : 0;
 }
@@ -46,7 +40,7 @@ bool receiveGift(RandomPlayer& player) {
 }
 
 bool answerRequest(RandomPlayer& player) {
-  fetchIfStale(player, kUpdateFriendRequests);
+  readIfStale(player, kUpdateFriendRequests, kFetchFriendRequests);
   const FriendInfo* entry = player.oneOf(player.model.getFriendRequest().info());
   if (!entry) return false;
   AcceptFriendRequest(entry->info().id(), player.chance(80));
@@ -74,7 +68,7 @@ bool visitFriend(RandomPlayer& player) {
 }
 
 bool handleMail(RandomPlayer& player) {
-  fetchIfStale(player, kUpdateMail);
+  readIfStale(player, kUpdateMail, kFetchMail);
   const Email* mail = player.oneOf(player.model.getMailList().mails());
   if (!mail) return false;
   const int items = mail->attachments().objects_size();
@@ -86,7 +80,7 @@ bool handleMail(RandomPlayer& player) {
 }
 
 bool handInMission(RandomPlayer& player) {
-  fetchIfStale(player, kUpdateMissions);
+  readIfStale(player, kUpdateMissions, kFetchMissions);
   for (const MissionInfo& mission : playerData().missions) {
     const missionRecord& row = GetTable().mission.row(mission.missionid());
     if (row.type != kTypeGrowth || !mission.iscompleted()) continue;
@@ -99,7 +93,7 @@ bool handInMission(RandomPlayer& player) {
 
 bool refreshDailyMissions(RandomPlayer& player) {
   GamePlayer& model = player.model;
-  fetchIfStale(player, kUpdateMissions);
+  readIfStale(player, kUpdateMissions, kFetchMissions);
   if (model.GetExData(DailyMissionRefreshCount) > 1 || !model.hasOpenDayMission() ||
       !player.canPay(PDT_GOLD, model.dailyRefreshPrice())) {
     return false;
@@ -158,7 +152,7 @@ bool rename(RandomPlayer& player) {
 constexpr Move kMoves[] = {
     {"send a gift", sendGift},
     {"receive gifts", receiveGift, kFree, nullptr, kReadsAttributes},
-    {"answer a request", answerRequest},
+    {"answer a request", answerRequest, kFree, nullptr, kReadsAll},
     {"drop a friend", dropFriend},
     {"visit a friend", visitFriend},
     {"handle mail", handleMail},

@@ -28,8 +28,6 @@ bool storeAttributes(const Int32ArrayResult& reply) {
   return storeAccepted(reply, &GamePlayer::InitAttributes);
 }
 
-bool storeUserInfo(const UserInfoMsg& reply) { return storeAccepted(reply, &GamePlayer::updateUserInfo); }
-
 bool storeActivities(const ActivityData& reply) {
   if (reply.activityinfos_size() > 0) GetPlayer()->InitActivity(reply);
   return true;
@@ -81,6 +79,12 @@ void requestGroup(NETWORKMESSAGEBAGTYPE group, Reading reading,
   const auto with = [&]<class Reply>(bool (*store)(const Reply&)) -> net::OnResult<Reply> {
     return [store, onReply](const Reply& reply) { onReply([&] { return store(reply); }); };
   };
+  const auto withUserInfo = [onReply, askedAt = global().now()](const UserInfoMsg& reply) {
+    onReply([&] {
+      if (reply.error() == ERR_OK) GetPlayer()->updateUserInfo(reply, askedAt);
+      return reply.error() == ERR_OK;
+    });
+  };
   switch (group) {
     case kFetchCarryBag:
       return server().GetBagInfo(CARRY, with(storeBag), onTimeout);
@@ -120,7 +124,7 @@ void requestGroup(NETWORKMESSAGEBAGTYPE group, Reading reading,
     case kFetchAttributes:
       return server().GetPlayerAttributes(0, with(storeAttributes), onTimeout);
     case kFetchUserInfo:
-      return server().GetUserInfo(0, with(storeUserInfo), onTimeout);
+      return server().GetUserInfo(0, withUserInfo, onTimeout);
     case kFetchStoreBag:
       return server().GetBagInfo(STORE, with(storeBag), onTimeout);
     case kReadGroupCount:

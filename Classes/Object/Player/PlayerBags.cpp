@@ -310,8 +310,8 @@ bool PlayerBags::Move_item(int fromBag, int fromSlot, int toBag, int toSlot) {
 }
 
 void PlayerBags::SortBag(int bag) {
-  GetPlayer()->stateReader.doubt(groupOfBag(bag));
   server().SortBag(bag, [](const bool&) { analytics::AnalyticsSdk::onEvent("sort-bag"); });
+  GetPlayer()->stateReader.doubt(groupOfBag(bag));
 }
 
 void PlayerBags::moveLocally(int fromBag, DBItem& source, int toBag, int toSlot) {

@@ -40,18 +40,17 @@ void reportSignIn(const GamePlayer& player) {
 void PlayerCore::InitUserInfo(const UserInfoMsg& message) {
   if (!message.hasplayer()) return;
   firstLogin = message.info().lastlogintime() == 0;
-  updateUserInfo(message);
+  updateUserInfo(message, global().now() - kLongestJourney);
   SetUpdate(kUpdateFightFriends, true);
   reportSignIn(*GetPlayer());
 }
 
-void PlayerCore::updateUserInfo(const UserInfoMsg& message) {
+void PlayerCore::updateUserInfo(const UserInfoMsg& message, int askedAt) {
   if (!message.hasplayer()) return;
   playerData().userInfo = message;
   SetUpdate(kUpdateAttributes, false);
   // A slow reply tells an old time, and would set the clock back.
-  const int64_t lag = int64_t{global().now()} - message.servertime();
-  if (lag >= 0 && lag <= kLongestJourney) return;
+  if (message.servertime() >= askedAt && message.servertime() <= global().now()) return;
   global().setServerTime(static_cast<int>(message.servertime()));
   global().setSubTimeServerAndClient();
 }

@@ -32,8 +32,8 @@ class PlayerCore {
 
   // Takes the sign-in's reply and sets the server's clock. Nothing happens for an account without a player.
   void InitUserInfo(const UserInfoMsg& message);
-  // The same for a player who is in the game already.
-  void updateUserInfo(const UserInfoMsg& message);
+  // The same for a player who is in the game already, and who asked for it at `askedAt`.
+  void updateUserInfo(const UserInfoMsg& message, int askedAt);
   UserInfoMsg& getUserInfo() { return playerData().userInfo; }
   void SetFirstLogin(bool first) { firstLogin = first; }
 

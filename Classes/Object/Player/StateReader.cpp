@@ -22,6 +22,8 @@ const FillHooks fill([] {
 void StateReader::note(net::Deed deed) {
   switch (deed) {
     case net::Deed::Sent:
+      // It may name a slot, and then reaches another item than the player meant.
+      if (areSlotsInDoubt()) doubtAll();
       ++sent_;
       ++underWay_;
       return;
