@@ -9,6 +9,7 @@
 #include "Classes/Core/InfoLog.h"
 #include "Classes/Core/MyDirectoryProxy.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/LocalText.h"
@@ -53,6 +54,9 @@ engine::Ref<engine::Node> createFarewellBox(std::string_view text, const std::fu
 }
 
 net::NetworkManager& network() { return net::NetworkManager::Instance(); }
+
+// By then the answer has been dealt with, and the show that it brings holds the queue itself.
+void resumePopUpsNextFrame() { const PopUpHold untilThen; }
 
 }  // namespace
 
@@ -281,7 +285,9 @@ void Global::showLoadingLayer() {
 }
 
 void Global::hideLoadingLayer() {
-  if (waitingCount_ > 0 && --waitingCount_ == 0) placeWaitingLayer(nullptr);
+  if (waitingCount_ == 0 || --waitingCount_ > 0) return;
+  placeWaitingLayer(nullptr);
+  resumePopUpsNextFrame();
 }
 
 // Requests that are still out no longer count, so their replies take nothing off later ones.
@@ -289,6 +295,7 @@ void Global::resetWaiting() {
   countedRequests_.clear();
   waitingCount_ = 0;
   placeWaitingLayer(nullptr);
+  resumePopUpsNextFrame();
 }
 
 void Global::setLoadingLayerVisible(bool visible) {

@@ -183,8 +183,9 @@ Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
 }
 
 void Global::showQueueUi() {
-  // A pop-up that goes with its scene at a new sign-in must not open the next one over the boot screen.
-  if (popUpShowing || booting || PopUpHold::isHeld()) return;
+  // A pop-up that goes with its scene at a new sign-in must not open the next one over the boot screen. An
+  // answer that is awaited may bring a show of its own.
+  if (popUpShowing || booting || waitingCount_ > 0 || PopUpHold::isHeld()) return;
   // A mission's notice comes before the level that it gave, and a story after that.
   const bool noticeIsNext = !popUpQueue.empty() && popUpQueue.front().kind == PopUpKind::MissionComplete;
   if ((!noticeIsNext && hook::celebrateLevel()) || popUpQueue.empty()) return;

@@ -186,6 +186,7 @@ bool Equip::init(HeroSelectLayer& card, ItemType kind) {
   const auto tabs = addMenu(ground_);
   rows_.add(kFirstSlotTab + (kind - WEAPON), tabs);
   rows_.add(kRelationsTab, tabs)->setY(kRelationsTabY);
+  if (isEmpty()) rows_.add(kNothingFits, ground_);
   addCloseButton();
   return true;
 }

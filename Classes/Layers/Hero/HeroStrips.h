@@ -25,6 +25,7 @@ class HeroStrip : public engine::Layer {
     kSkillCell = 300,
     kIconHolder = 8068,
     kLock = 284,
+    kNothingFits = 62308,
   };
 
   HeroSelectLayer& card() const { return *card_; }

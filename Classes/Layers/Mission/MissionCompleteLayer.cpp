@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Mission.h"
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
@@ -56,6 +57,7 @@ bool MissionCompleteLayer::init(int missionId) {
   wholePopUp->setSize(kSize);
   addAt(*addMenu(this, kTapPriority), wholePopUp, {0, 0}, {0, 0});
   once("close", kSecondsShown, [this] { OnClose(); });
+  schedule("giveWay", 0, [this, missionId] { giveWay(missionId); });
   return true;
 }
 
@@ -82,6 +84,12 @@ void MissionCompleteLayer::describe(int missionId, LayoutLayer& layout) {
     if (auto* count = layout.find<LabelWidget>("Label_" + number))
       count->setText("*" + std::to_string(award->awardCount[slot]));
   }
+}
+
+void MissionCompleteLayer::giveWay(int missionId) {
+  if (!PopUpHold::isHeld()) return;
+  global().popUpQueue.push_front({PopUpKind::MissionComplete, missionId});
+  OnClose();
 }
 
 void MissionCompleteLayer::OnClose() {

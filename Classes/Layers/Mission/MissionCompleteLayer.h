@@ -10,7 +10,8 @@ namespace game {
 class LayoutLayer;
 
 // Tells the player that a mission is done and what it has paid, for two seconds or until he taps it. When it
-// goes, the next queued pop-up may show.
+// goes, the next queued pop-up may show. A show or a fight that begins meanwhile has the stage: the notice
+// goes at once and comes again afterwards.
 class MissionCompleteLayer : public engine::Layer {
  public:
   // Show one after the other on the top scene. `done` runs after the last, and may be empty.
@@ -28,6 +29,7 @@ class MissionCompleteLayer : public engine::Layer {
 
  private:
   static void describe(int missionId, LayoutLayer& layout);
+  void giveWay(int missionId);
 
   std::function<void()> closeAction_;
 };

@@ -190,6 +190,13 @@ Ref<Node> BuildingEntity::addBubble(const BubbleSpec& spec) {
   Ref<Node> bubble =
       Rows(this).add(spec.row, {.z = spec.z, .priority = kBubblePriority, .onTap = spec.onTap});
   bubble->setValue(createId());
+  if (!spec.onTap) {
+    // A sign that does nothing itself stands for its building.
+    const auto area = PictureItem::create([this] { clickNode(); });
+    area->setSoundId(SoundSystem::kSilent);
+    area->setSize(bubble->size());
+    addAt(*addMenu(bubble), area, {}, {});
+  }
   if (spec.icon.empty()) return bubble;
   if (const auto icon = Sprite::create(spec.icon)) addAtRow(spec.iconPlace, bubble, icon);
   startBobbing(*bubble);

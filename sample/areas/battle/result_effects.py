@@ -47,8 +47,8 @@ PARTS = atlas(
     standard=standard(paint("cinnabar")), torn_standard=standard(gradient("#77808C", "#4A515C"), torn=True),
     victory=title("大获全胜", 74), defeat=title("战斗失败", 66, ASH), promotion=title("恭喜升级", 68),
     helm=Drawing(160, 220, group(heads.head(look("general gilt goatee fierce", WU)), x=80, y=112, scale=1.5)), lord_level=word("主公等级", 34, edge=2.4),
-    medal=widgets.disc(124, "lacquer"), tap=word("点击空白处继续", 22, edge=3),
-    notes=widgets.tray(380, 244).plus(label("新的成长", 190, 25, 20, "#FFDF8C"),
+    medal=widgets.disc(124, "lacquer"), tap=widgets.strip(220, 36).plus(label("点击空白处继续", 110, 18, 20)),
+    notes=widgets.tray(380, 278).plus(label("新的成长", 190, 25, 20, "#FFDF8C"),
                                       line("M30 25 H138 M242 25 H350", widgets.DULL_BRONZE, 1.4)),
     **opening.REGIONS, **claimed.REGIONS)
 opening.save_opening(PARTS)
@@ -107,11 +107,11 @@ defeat.save("effect_hit/effect_shibai.json")
 for number, with_notes in ((1, False), (2, True)):
     promotion = Skeleton(PARTS)
     if with_notes:
-        promotion.part("notes", "notes", *faded_in(0.1, -110))
+        promotion.part("notes", "notes", *faded_in(0.1, -127))
     promotion.part("ribbon", "ribbon", *unrolled(0, 54))
     promotion.part("caption", "lord_level", pose(0, x=-82, y=62, opacity=0), pose(0.2), pose(0.35, opacity=1))
     promotion.part("medal", "medal", *slammed(0.02, 59, 70)).part("words", "promotion", *slammed(0.3, 176))
-    promotion.part("tap", "tap", *faded_in(1, -262 if with_notes else -60))
+    promotion.part("tap", "tap", *faded_in(1, -232 if with_notes else -60))
     burst(promotion, 0.3, 60)
     promotion.save(f"effect_hit/effect_shengji_0{number}_hit.json")
 

@@ -25,7 +25,8 @@ for name, (part, words) in ADVICE.items():
 layout(f"""
 {FOLDER}/fight_result_layer.json
   root place origin size=340,290
-    - gloom size=3000,3000
+    # The panel grows from nothing, and the gloom must fill the screen from the first moment.
+    - gloom size=60000,60000
     background_relativeContentSize panel origin size=340,290
     title_image_relativePosition sprite image={FOLDER}/awardtitle.png at=170,278
     title_label_relativePosition body font=26 color=stress at=170,216

@@ -25,6 +25,10 @@ def tag(words, colour):
     return Drawing(width, 28, rect(1, 1, width - 2, 26, paint(colour), 13, 1.8), label(words, width / 2, 14, 18, edge=1.2))
 
 
+def pointer(words):
+    return Drawing(76, 60, widgets.arrow(90).centred(38, 38, 0.85), tag(words, "cinnabar").centred(38, 14))
+
+
 def stars(lit, size, of=3):
     return Drawing(size * of, size, [widgets.rating_star(index < lit, size).at(size * index, 0) for index in range(of)])
 
@@ -69,7 +73,9 @@ screen(f"""
   - sprite image=star_off at=50%+80,50%
 238 sprite image=star scale=0.85 at=50%,100%+10
 239 sprite image=star scale=0.75 at=50%+30,100%+2
-8094 sprite {art("unplayed", Drawing(76, 60, widgets.arrow(90).centred(38, 38, 0.85), tag("出征", "cinnabar").centred(38, 14)))} anchor=bottom at=50%+16,100%-12
+8094 sprite {art("unplayed", pointer("出征"))} anchor=bottom at=50%+16,100%-12
+# The mission's pointer blinks in the same place, so that only one is seen at a time.
+299 sprite {art("mission_stage", pointer("任务"))} anchor=bottom at=50%+16,100%-12
 7019 sprite {art("for_sale", tag("可重置", "jade"))} at=24,36
 7020 sprite {art("sold_out", tag("已用完", "dim"))} at=24,36
 7021 sprite image={FOLDER}/for_sale.png at=100%-22,100%-2

@@ -39,8 +39,9 @@ def grown(amount, level, growth=GROWTH):
 
 
 def hall(level):
-    return {PRODUCT: SILVER, OUTPUT: grown(2000, level, 1.3), "storeType": [WOOD, STONE],
-            "storeAmount": [grown(1000, level, 1.5)] * 2}
+    # The first halls have room for what the first missions pay.
+    room = max(grown(2500, level, 1.19), grown(1000, level, 1.5))
+    return {PRODUCT: SILVER, OUTPUT: grown(2000, level, 1.3), "storeType": [WOOD, STONE], "storeAmount": [room] * 2}
 
 
 def producer(resource):

@@ -93,7 +93,7 @@ def story_missions():
             cells["doneFlag"] = CITY_UNLOCKED
         if id - 1 not in ERRANDS:
             cells["acceptStory"] = LESSON_AFTER_STAGE.get(id - 1)
-        yield (stage.name, f"探马来报，{stage.foe}已在前方列阵。请主公点齐兵马，一战破之！",
+        yield (stage.name, f"探马来报，{stage.foe}已在前方列阵。请主公点齐兵马破敌！",
                cells, bundle | prize, portraits.face(stage.foe))
         if id in ERRANDS:
             name, description, cells = ERRANDS[id]

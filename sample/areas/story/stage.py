@@ -75,8 +75,8 @@ screen(f"""
   21007 world "续" at=90,50%
   21008 sprite image={FOLDER}/onward.png at=118,50%
   21009 sprite image={FOLDER}/onward.png at=136,50%
-# One speaker.
-474 panel size=690,190 at=600,112
+# One speaker, whose words hide the titles of the buttons behind them.
+474 panel size=690,206 at=600,104
   - plaque size=190,50 at=170,100%-2
   - caption right "点击继续" font=18 at=100%-36,38
   - sprite image={FOLDER}/halo.png at=-90,190

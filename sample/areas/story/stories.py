@@ -26,7 +26,7 @@ def narration(words, mode, scene, id=None):
     return id
 
 
-story("诸葛亮：恭喜主公喜得良将！如今黄巾四起，百姓流离。", "诸葛亮：请主公即刻出征，先平了涿郡的贼兵。",
+story("诸葛亮：恭喜主公得此良将！如今黄巾四起，百姓流离。", "诸葛亮：请主公即刻出征，先平了涿郡的贼兵。",
       id=AFTER_FIRST_HERO, nextGuide=tutorial.FIRST_STAGE)
 
 # Told when the mission after that stage is offered, to begin a lesson.
@@ -35,7 +35,7 @@ LESSON_AFTER_STAGE = {
     1: story("诸葛亮：两战两捷，主公该有自己的根基了。", nextGuide=tutorial.CITY),
 }
 
-story("诸葛亮：主公醒了？方才梦中的虎牢、长坂、赤壁，都是将来之事。", "诸葛亮：英雄尚未聚首，天下正待明主。敢问主公尊姓大名？",
+story("诸葛亮：主公醒了？虎牢、长坂、赤壁，都是将来之事。", "诸葛亮：英雄尚未聚首，天下正待明主。敢问主公大名？",
       id=AFTER_OPENING, frameStyle=stage.SCENES.index("spring"))
 
 # What is told before each fight of the introduction.

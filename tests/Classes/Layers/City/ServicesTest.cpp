@@ -1,6 +1,7 @@
 // The rules and refusals of the service buildings.
 #include <gtest/gtest.h>
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Bag/PropDetailsLayer.h"
 #include "Classes/Layers/City/BlackMarketLayer.h"
@@ -10,6 +11,7 @@
 #include "Classes/Layers/City/TowerLayers.h"
 #include "Classes/Layers/Common/Toolkit/BlockLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Mission/MissionCompleteLayer.h"
 #include "Classes/Object/Building/FishBuilding.h"
 #include "Classes/Object/Building/InvaderPlungerBuilding.h"
 #include "Classes/Object/Building/SmithyBuilding.h"
@@ -132,6 +134,20 @@ TEST(Tavern, ARefusedFeastGivesBackItsGold) {
   ASSERT_EQ(game.peer().requests("ActivityWine").size(), 1u);
   EXPECT_FALSE(game.find<DrinkAnimation>());
   EXPECT_EQ(held(PDT_GOLD), 1200);
+}
+
+TEST(Tavern, ADrawIsSeenBeforeWhatTheGuideHeldBack) {
+  CityGame game({"flag FirstWine 0", "delay CityWine 1"});
+  game.at(kTavern)->openBuildNodeUI();
+  game.choose("招募一次");
+  global().queuePopUp(PopUpKind::MissionComplete, 1);
+  EXPECT_FALSE(game.find<MissionCompleteLayer>());
+  game.advance(6);
+  ASSERT_TRUE(game.find<DrinkAnimation>());
+  EXPECT_FALSE(game.find<MissionCompleteLayer>());
+  game.tap({594, 122});
+  game.advance(0.2);
+  EXPECT_TRUE(game.find<MissionCompleteLayer>());
 }
 
 TEST(Tavern, DealsItsCardsAndClosesOnlyAfterwards) {

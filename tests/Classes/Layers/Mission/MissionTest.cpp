@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
@@ -106,6 +107,19 @@ TEST(Missions, QueuedNoticesShowOneAfterTheOtherAndFreeTheQueue) {
   EXPECT_TRUE(game.find<MissionCompleteLayer>());
   game.advance(0.6);
   EXPECT_FALSE(global().popUpShowing);
+}
+
+TEST(Missions, ANoticeMakesRoomForAShowAndComesAgain) {
+  PlayerGame game;
+  global().queuePopUp(PopUpKind::MissionComplete, 1);
+  game.await<MissionCompleteLayer>();
+  {
+    const PopUpHold show;
+    game.advance(0.1);
+    EXPECT_FALSE(game.find<MissionCompleteLayer>());
+  }
+  game.advance(0.1);
+  EXPECT_TRUE(game.find<MissionCompleteLayer>());
 }
 
 TEST(SignInAward, AnUnansweredClaimDoesNotPassForSuccess) {
