@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Rules/FixedIds.h"
 #include "peer/PlayerLink.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/City.h"
@@ -81,6 +82,8 @@ bool Missions::countProgress() {
   for (const MissionInfo& old : before.missions()) {
     const game::missionRecord* mission = GetTable().mission.find(old.missionid());
     if (!mission || old.iscompleted()) continue;
+    // The player sees the daily missions only from that level on, and would wonder at their awards.
+    if (mission->type == kDailyMission && player_.attribute(PDT_LEVEL) < game::kDailyMissionLevel) continue;
     const MissionInfo info = infoOf(*mission);
     if (info.missiondata() == old.missiondata() && !info.iscompleted()) continue;
     handedIn |= announce(info, info.iscompleted() ? MissionCompleted : MissionData);

@@ -26,7 +26,7 @@ screen(f"""
 1000 veil size=880,410 at=50%,322
 1003 sprite image={FOLDER}/title.png at=50%,592
 1008 world "三位豪杰来投，请选一位随您起兵" at=50%,546
-1009 light left "点击卡牌，听他自报家门" font=18 at=48,62
+1009 light left "先点选一位，听他自报家门" font=18 at=48,62
 1001 cinnabar item "就是他了" size=220,68 font=28 at=50%,62
 # The card travels 1.8 times as far.
 10031 place at=0,42
