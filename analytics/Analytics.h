@@ -44,7 +44,7 @@ struct Call {
   enum Kind { Event, MissionBegin, MissionCompleted, MissionFailed, Purchase, Account, Level, AccountType };
 
   Kind kind;
-  // Of the event, task, item or account.
+  // The event, task, item or account that it is about.
   std::string name;
   // An event's own; "cause" of a failure; "count" and "price" of a purchase; "level" or "type" of an account.
   Parameters parameters;

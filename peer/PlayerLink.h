@@ -51,7 +51,7 @@ class PlayerLink : public net::LoginKwServiceDefaults,
   void pushItem(PlayerBagType bag, const DBItem& item);
   void pushMission(DataChangedType event, const MissionInfo& mission);
   void pushValue(DataChangedType type, int key, int value);
-  // For the changes that carry no value and make the client ask again.
+  // Tells of a change that carries no value and makes the client ask again.
   void pushChange(DataChangedType type);
   void pushSystemLine(const std::string& text);
   // Pushes follow the reply of the call that makes them; this sends those made so far ahead of it.

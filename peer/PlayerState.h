@@ -86,7 +86,7 @@ class PlayerState {
   MailBox mailbox;
   int ladderRank = kNone;
   std::string leagueName;
-  // By the id of the player who lent the guest.
+  // Until when each guest rests, by the id of the player who lent him.
   std::map<uint64_t, int64_t> guestsRestUntil;
   int64_t dayStarted = 0;
   Int32Array exDataAtDayStart;

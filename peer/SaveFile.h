@@ -15,7 +15,7 @@ class SaveFile {
   // Without a file the world stays as it is. So it does with a damaged one, which is set aside as
   // NAME.damaged.
   void read(World& world) const;
-  // Whole or not at all, and readable by its owner only.
+  // Writes the file whole or not at all, and readable by its owner only.
   void write(const World& world) const;
 
  private:

@@ -6,7 +6,7 @@
 
 namespace peer {
 
-// In place of a number of times.
+// It stands in for a number of times.
 constexpr int kAlways = -1;
 
 // Things that are to happen to coming requests, each a given number of times, the oldest first.

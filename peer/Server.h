@@ -88,12 +88,12 @@ class Server {
   PlayerLink* linkOf(const PlayerState& player) const;
   // Tells a player who is there to ask again.
   void pushChange(const PlayerState& player, DataChangedType type) const;
-  // Before another boss takes the place of the present one.
+  // Call it before another boss takes the place of the present one.
   void payBossAttackers();
   // Forgets who is signed in and the replies that were held back. The world stays.
   void restart();
 
-  // For the sessions, before and after they deal with a request.
+  // The sessions call these before and after they deal with a request.
   void noteRequest(const net::Method& method, const net::Message& arguments);
   void runSequels(const net::Method& method);
   // Whether the world boss is up.

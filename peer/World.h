@@ -60,7 +60,7 @@ class World {
   Ladder ladder;
   Raids raids;
   Boss boss;
-  // By player id.
+  // The games that are being played, by player id.
   std::map<uint64_t, MiniGame> miniGames;
   ActivityData notices;
   Activities activities;

@@ -8,9 +8,9 @@ namespace game {
 
 // What a host may decide for the game.
 struct LaunchOptions {
-  // In place of the directory's address in the game's configuration, unless empty.
+  // Unless it is empty, it replaces the directory's address of the game's configuration.
   std::string directoryAddress;
-  // A host without a channel platform: the boot ends in the account screen.
+  // The host has no channel platform, so the boot ends in the account screen.
   bool accountLogin = false;
 };
 

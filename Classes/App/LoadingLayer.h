@@ -66,7 +66,7 @@ class LoadingLayer : public engine::Layer, public ResourceManagerDelegateProtoco
   // Ends the boot for good and tells the player why.
   void stopWith(std::string_view reason);
 
-  // For workers to carry to the engine thread.
+  // Workers carry it to the engine thread.
   const engine::Weak<LoadingLayer> self_;
   engine::Ref<engine::Label> status_;
   engine::Ref<LoadingProgerssBarThreadSafe> bar_;

@@ -13,7 +13,7 @@ void showWebView_jni(std::string_view url, float x, float y, float width, float 
 void removeWebView_jni();
 void showMsgBox_jni(std::string_view text);
 void exitGame_jni();
-// By satellite, and by the network.
+// The first locates the player by satellite, the second by the network.
 void startLocation_jni();
 void startGetLocation_jni();
 void shareFB_jni(std::string_view first, std::string_view second);

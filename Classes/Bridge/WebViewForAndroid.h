@@ -12,7 +12,7 @@ class WebViewForAndroid : public engine::Object {
 
   // In screen pixels, from the bottom left.
   void showWebView(const char* url, float x, float y, float width, float height);
-  // The page stays the one that was shown.
+  // The host can't change the page that it shows, so this does nothing.
   void updateURL(const char* url) {}
   void removeWebView();
 };

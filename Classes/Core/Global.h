@@ -176,7 +176,7 @@ class Global {
 
   SoundSystem& sound() const { return *sound_; }
 
-  // From the directory.
+  // What the directory has told.
   ServerList serverList;
   std::string announcementAddress;
   // The device number, which stands for the device at sign-in.

@@ -47,7 +47,7 @@ class SceneState : public engine::Object {
     ESS_USER_INFO_FAILED = 33,
     ESS_USER_INFO_RECEIVED = 34,
     ESS_INTRODUCTION = 35,
-    // By user name and password, or by the channel's session.
+    // The player signs in by user name and password, or by the channel's session.
     ESS_ACCOUNT_LOGIN = 40,
     ESS_WAIT_ACCOUNT_LOGIN = 41,
     ESS_ACCOUNT_LOGGED_IN = 42,

@@ -10,7 +10,7 @@ namespace game {
 class SoundSystem {
  public:
   static constexpr int kNoSound = -1;
-  // For a control whose handler plays a sound itself.
+  // The id of a control whose handler plays a sound itself.
   static constexpr int kSilent = -2;
 
   ~SoundSystem();

@@ -19,7 +19,7 @@ class Text : public std::string_view {
   const char* c_str() const { return data(); }
   std::string str() const { return {data(), size()}; }
   operator std::string() const { return str(); }
-  // For showing it.
+  // As the screen needs it.
   std::string utf8() const;
 };
 

@@ -15,9 +15,9 @@ inline int leadershipFrom(const buildingfuncRecord& camp) { return camp.param2; 
 // Both in ten-thousandths. A house's figure is also the builder strength that it adds.
 inline int builderRestCut(const buildingfuncRecord& house) { return house.param2; }
 inline int skillDiscount(const buildingfuncRecord& drillGround) { return drillGround.param2; }
-// For a challenge on the ladder; a winner gets twice as much.
+// The silver for a challenge on the ladder; a winner gets twice as much.
 inline int challengeSilver(const buildingfuncRecord& arena) { return arena.param1; }
-// Between two stocks of one of the black market's shops.
+// The hours after which a shop of the black market has new goods.
 inline int restockingHours(const buildingfuncRecord& market, int shop) {
   return shop == SilverMarket ? market.param1 : market.param2;
 }

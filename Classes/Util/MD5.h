@@ -18,7 +18,7 @@ class MD5 {
     std::array<unsigned char, 64> block;
   };
 
-  // All zeros.
+  // The digest is all zeros.
   MD5() = default;
   // Takes the 16 bytes at `words` as the digest.
   explicit MD5(const unsigned long* words);

@@ -23,7 +23,6 @@ using namespace engine;
 constexpr int kHeroes = 500, kRuns = 51;
 constexpr double kOpeningGoal = 50, kChangeGoal = 16, kFrameGoal = 4;
 constexpr float kPointsPerFrame = 40;
-constexpr int kRowBoard = 447;
 
 void fillBags(PlayerGame& game) {
   std::vector<int> cards;
@@ -62,7 +61,7 @@ void measureScrolling(PlayerGame& game) {
 }
 
 void measureDrop(PlayerGame& game) {
-  const Rect board = game.awaitRow(kRowBoard).worldBox();
+  const Rect board = game.awaitRow(LineupPage::kBoard).worldBox();
   Point from{board.right() - 50, board.top() - 50}, to{board.x + 50, board.top() - 50};
   std::vector<double> drops;
   for (int run = 0; run < kRuns; ++run, std::swap(from, to)) {

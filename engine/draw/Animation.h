@@ -22,7 +22,6 @@ class Animation : public Object {
   float delay() const { return delay_; }
   void setDelay(float seconds) { delay_ = seconds; }
   int loops() const { return loops_; }
-  void setLoops(int loops) { loops_ = loops; }
   // Seconds for all loops.
   float duration() const { return delay_ * frames_.size() * loops_; }
   // Frames `first` to `last`, as far as they exist, at the same speed, once.

@@ -110,13 +110,6 @@ void GlyphLabel::setText(std::string_view text) {
   layOut();
 }
 
-void GlyphLabel::setFont(std::string_view fontFile) {
-  if (Ref<GlyphFont> font = GlyphFont::load(fontFile)) {
-    font_ = std::move(font);
-    layOut();
-  }
-}
-
 // Gives `visit` each glyph with the left end of its line's middle, counted from the top left; answers the
 // size.
 template <class Visit>

@@ -48,8 +48,6 @@ class GlyphLabel : public MeshNode {
 
   const std::string& text() const { return text_; }
   void setText(std::string_view text);
-  // A missing font changes nothing.
-  void setFont(std::string_view fontFile);
 
  protected:
   void build(Mesh& mesh) override;

@@ -73,14 +73,6 @@ void FrameCache::add(std::string_view frameName, Ref<Picture> frame) {
   frames_[std::string(frameName)] = std::move(frame);
 }
 
-void FrameCache::unload(std::string_view name) {
-  const auto loaded = sheets_.extract(files().find(name));
-  if (!loaded) return;
-  for (const auto& [frameName, frame] : loaded.mapped()->frames()) {
-    if (get(frameName) == frame) frames_.erase(frameName);
-  }
-}
-
 void FrameCache::clear() {
   sheets_.clear();
   frames_.clear();

@@ -31,7 +31,6 @@ class FrameCache {
   // Null when no loaded sheet has the frame. Of two frames with one name the later loaded counts.
   Ref<Picture> get(std::string_view frameName) const;
   void add(std::string_view frameName, Ref<Picture> frame);
-  void unload(std::string_view name);
   void clear();
 
  private:

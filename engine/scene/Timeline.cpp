@@ -27,7 +27,7 @@ struct Timeline::Run {
   std::unique_ptr<ActionStep> step;
   std::optional<int> tag;
   double elapsed = 0;
-  bool started = false, paused = false, ended = false;
+  bool started = false, ended = false;
 
   bool isOver() const { return ended || !node; }
   bool matches(const Node& owner, std::optional<int> wanted) const {
@@ -115,20 +115,6 @@ bool Timeline::isRunning(const Node& node, std::optional<int> tag) const {
   return std::any_of(runs_.begin(), runs_.end(), [&](const auto& run) { return run->matches(node, tag); });
 }
 
-std::vector<Weak<Node>> Timeline::pauseActions() {
-  std::vector<Weak<Node>> nodes;
-  for (const auto& run : runs_) {
-    if (run->isOver() || std::exchange(run->paused, true)) continue;
-    if (std::find(nodes.begin(), nodes.end(), run->node.get()) == nodes.end()) nodes.push_back(run->node);
-  }
-  return nodes;
-}
-
-void Timeline::resumeActions(const std::vector<Weak<Node>>& nodes) {
-  for (const auto& run : runs_)
-    if (std::find(nodes.begin(), nodes.end(), run->node.get()) != nodes.end()) run->paused = false;
-}
-
 // An entry may be in the middle of its call, so the successor gets the entry itself, and a spent one keeps
 // its place in this list.
 void Timeline::handOver(const Node& node, Timeline& successor) {
@@ -181,7 +167,7 @@ void Timeline::advance(Schedule& schedule, double seconds) {
 }
 
 void Timeline::advance(Run& run, double seconds) {
-  if (run.isOver() || run.paused || !run.node->isOnStage()) return;
+  if (run.isOver() || !run.node->isOnStage()) return;
   const Ref<Node> node = run.node.lock();
   if (!std::exchange(run.started, true)) run.step->start(*node);
   run.elapsed += seconds;

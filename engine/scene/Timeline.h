@@ -53,10 +53,6 @@ class Timeline : public Object {
   void pause(Object* target);
   void resume(const Object* target);
 
-  // Pauses the actions that are running and gives their nodes; actions started later run.
-  std::vector<Weak<Node>> pauseActions();
-  void resumeActions(const std::vector<Weak<Node>>& nodes);
-
  private:
   friend class Director;
   friend class Node;

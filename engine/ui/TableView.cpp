@@ -27,10 +27,6 @@ void TableView::setDirection(Direction direction) {
   reload();
 }
 
-void TableView::setFill(Fill fill) {
-  if (fill != std::exchange(fill_, fill)) reload();
-}
-
 void TableView::setSize(Size viewSize) {
   if (viewSize == size()) return;
   ScrollView::setSize(viewSize);

@@ -52,7 +52,6 @@ class TableView : public ScrollView {
   // These reload when they change something.
   void setSource(TableSource* source);
   void setDirection(Direction direction) override;
-  void setFill(Fill fill);
   void setSize(Size viewSize) override;
 
   // Asks the source for everything again; safe inside a handler of one of the cells. A kept offset is not

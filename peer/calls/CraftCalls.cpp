@@ -1,12 +1,12 @@
 #include "peer/calls/CraftCalls.h"
 
+#include "Classes/Object/Fight/HeroTraining.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Items.h"
 
 namespace peer {
 namespace {
 
-constexpr int kEvolutionStep = 1000;
 // One decomposition in so many also gives universal pieces.
 constexpr int kSurpriseOdds = 3, kSurprisePieces = 2;
 
@@ -14,7 +14,7 @@ const game::itemRecord& kindOf(int itemId) { return rowOf(GetTable().item, itemI
 
 // The piece that composes this card, or the one that it has evolved from.
 const game::itemRecord* soulOf(int card) {
-  const int base = game::kFirstHeroCard + card % kEvolutionStep;
+  const int base = game::kFirstHeroCard + game::idInAllForms(card);
   for (const game::itemRecord& item : GetTable().item)
     if (item.type == ITEMPIECE && item.linkId == base) return &item;
   return nullptr;

@@ -10,9 +10,6 @@
 namespace peer {
 namespace {
 
-// Of a card that has never evolved; each evolution takes it one lower.
-constexpr int kFirstGrowthGrade = 8;
-
 int leadershipInUse(PlayerState& player) {
   int leadership = 0;
   for (const DBItem& hero : player.bag(HEROUSED).items()) leadership += heroOf(hero).leadership;
@@ -56,7 +53,7 @@ ErrorCodes TrainingCalls::evolve(int bag, int slot, int materialSlot) {
   for (const auto [itemId, count] : price) spend(rowOf(GetTable().item, itemId), count);
   if (bag == HEROUSED && leadershipInUse(player()) > leadershipLimit(player())) leaveLineup(evolved);
 
-  const int earlierEvolutions = kFirstGrowthGrade - kind.growthGrade;
+  const int earlierEvolutions = game::kUnevolvedGrowth - kind.growthGrade;
   pushed().count(
       std::clamp<int>(AllHeroEvolution0 + earlierEvolutions, AllHeroEvolution0, AllHeroEvolution6));
   return ERR_OK;

@@ -35,7 +35,7 @@ class Ladder {
   static std::vector<PlayerState*> ranked(World& world);
   // Those just above the player, the best first; near the top also those just below.
   static std::vector<PlayerState*> opponentsOf(World& world, const PlayerState& player, int count);
-  // With the place that he had when the day began.
+  // It also tells the place that he had when the day began.
   LadderUserInfo describe(World& world, const PlayerState& player);
 
   // Fights it out and keeps the record. A winner from below changes places with the loser.

@@ -154,12 +154,6 @@ def boat():
                    line("M12 54 Q40 62 68 54", "#CB3F28", 3))
 
 
-def sunlit_patches(dice, top):
-    """For a land that fills the screen below `top`."""
-    return [ellipse(dice.randint(0, 960), dice.randint(top, 640), dice.randint(40, 110), dice.randint(10, 24), WHITE,
-                    opacity=0.1) for _ in range(24)]
-
-
 LANDMARKS = {"plain": kit("building-17").scaled(0.72), "forest": Drawing(64, 84, kit("tile-forest").at(0, 20)),
              "pass": kit("building-15").scaled(0.78),
              "river": kit("building-09").scaled(0.75), "cliffs": boat()}

@@ -22,7 +22,7 @@ inline Hook<void()> clearPlayerForRelogin;
 inline Hook<void(net::Deed)> noteDeed;
 inline Hook<void()> doubtState;
 inline Hook<void()> doubtSignIn;
-// Once a frame.
+// Runs once a frame.
 inline Hook<void()> readDoubtfulState;
 inline Hook<void()> initWinHouseActivityLottory;
 inline Hook<void(float latitude, float longitude)> setPlayerLocation;

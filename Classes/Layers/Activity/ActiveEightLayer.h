@@ -39,7 +39,7 @@ class ActiveEightLayer : public engine::Layer {
 
   engine::Ref<LayoutLayer> layout_;
   engine::Ref<engine::Widget> ring_;
-  // By place. Each lies in a widget of the layout.
+  // The cards by their place. Each lies in a widget of the layout.
   std::array<engine::Ref<ActiveEightItemNode>, kCards> cards_;
 };
 

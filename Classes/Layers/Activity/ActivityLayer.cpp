@@ -139,13 +139,15 @@ void ActivityLayer::onCloseClick() {
   if (!hook::closeMainPage(scene_tag::kActivityCentre)) remove();
 }
 
+Node* ActivityLayer::button(int type) const { return type >= 0 ? menu_->child(type) : nullptr; }
+
 void ActivityLayer::pressButton(int type) {
-  if (Node* item = type >= 0 ? menu_->child(type) : nullptr) onMenuItemClick(*item);
+  if (Node* item = button(type)) onMenuItemClick(*item);
 }
 
 void ActivityLayer::UpdateBtn(int type) {
   ActButtonData::getInstance().UpdateData(type);
-  if (Node* item = type >= 0 ? menu_->child(type) : nullptr) UpdateMenuItem(*item);
+  if (Node* item = button(type)) UpdateMenuItem(*item);
 }
 
 void ActivityLayer::UpdateMenuItem(Node& item) {

@@ -27,7 +27,9 @@ class ActivityLayer : public engine::Layer {
   bool init() override;
 
   void onCloseClick();
-  // Acts as a tap on the button of that ActivityType, if there is one.
+  // The button of that ActivityType; null when there is none.
+  engine::Node* button(int type) const;
+  // Acts as a tap on it, if there is one.
   void pressButton(int type);
   void UpdateBtn(int type);
 

@@ -31,7 +31,7 @@ class BagLayer : public engine::Layer {
   // scene_tag::kBag.
   static engine::Ref<BagLayer> create(int bagType, int priority = 0);
   bool init(int bagType);
-  // That of the running scene, or null.
+  // The running scene's bag screen, or null.
   static BagLayer* shown();
 
   // Shows that bag, or the one in view again; a stale bag is fetched first.
@@ -95,10 +95,10 @@ class BagLayer : public engine::Layer {
   std::vector<Place> places_;
   // Heroes in the line-up, who come before those of the hero bag.
   int lineUpCount_ = 0;
-  // By bag type.
+  // How far each bag is scrolled, and which item was last chosen in it, by bag type.
   std::map<int, engine::Point> offsets_;
   std::map<int, int64_t> chosen_;
-  // Of the finger that is down; -1 for one that landed beside the grid.
+  // How often the finger that is down has moved; -1 for one that landed beside the grid.
   int moves_ = -1;
   std::function<void()> onClose_;
 };

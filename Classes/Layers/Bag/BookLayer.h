@@ -42,7 +42,7 @@ class BookLayer : public MenuBaseLayer {
   engine::Ref<ListView> grid_;
   int tab_ = 0, cellCount_ = 0, selected_ = -1;
   int placeholderId_ = -1;
-  // By tab.
+  // How far each tab's page is scrolled.
   std::map<int, engine::Point> offsets_;
 };
 

@@ -23,7 +23,7 @@ class CanEquipLayer : public engine::Layer {
   // It hears each answer.
   void setOwner(Owner owner) { owner_ = std::move(owner); }
 
-  // By uuid, in the list's order.
+  // Their uuids, in the list's order.
   const std::vector<uint64_t>& heroes() const { return heroes_; }
   ListView& list() const { return *list_; }
 

@@ -3,14 +3,13 @@
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Object/Fight/HeroTraining.h"
 
 namespace game {
 namespace {
 
 constexpr int kHeroGroups = 4, kEquipmentTypes = 3;
 constexpr int kFirstBaseHero = 10001, kLastBaseHero = 11000;
-// Each evolution adds this to a hero's id and takes one from his growth grade.
-constexpr int kEvolutionStep = 1000, kBaseGrowthGrade = 8;
 constexpr int kFirstListedEquipment = 500, kLastListedEquipment = 999;
 
 const FillHooks fill([] {
@@ -31,13 +30,6 @@ bool isListedEquipment(const itemRecord& item) {
 
 bool Collection::isOn(int page, int itemPage) const {
   return itemPage >= 0 && itemPage < pageCount() && (page == itemPage || page == pageCount());
-}
-
-int Collection::ownedCount(int page) const {
-  size_t count = 0;
-  for (int each = 0; each < pageCount(); ++each)
-    if (isOn(page, each)) count += pages_[each].size();
-  return static_cast<int>(count);
 }
 
 int Collection::itemAt(int page, int index) const {
@@ -79,7 +71,7 @@ bool HeroCardData::AddHero(int itemId) {
   const itemRecord* item = itemId >= kFirstBaseHero ? GetTable().item.find(itemId) : nullptr;
   const heroRecord* hero = item ? GetTable().hero.find(item->linkId) : nullptr;
   if (hero && itemId > kLastBaseHero)
-    hero = GetTable().hero.find(itemId - kEvolutionStep * (kBaseGrowthGrade - hero->growthGrade));
+    hero = GetTable().hero.find(itemId - kEvolutionStep * (kUnevolvedGrowth - hero->growthGrade));
   return hero && insert(hero->group, hero->grade, hero->id);
 }
 

@@ -15,7 +15,6 @@ class Collection {
 
   // The page after the last stands for all of them.
   int pageCount() const { return static_cast<int>(pages_.size()); }
-  int ownedCount(int page) const;
   // How many the tables define.
   virtual int maxCount(int page) const = 0;
   // The id of an owned item, or -1.

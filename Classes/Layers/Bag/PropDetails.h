@@ -26,7 +26,7 @@ struct PropDetails {
   int quality = 0;
   int itemId = 0, itemType = 0;
   std::string name, levelLine, attributes, description, extra;
-  // Of a soul piece.
+  // Of a soul piece: how many the player has, how many composing takes, and his universal ones.
   int owned = 0, needed = 0, universalOwned = -1;
 };
 

@@ -28,7 +28,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kTextFraction = 1450, kTextSpendUniversal = 1761;
+constexpr int kTextSpendUniversal = 1761;
 constexpr int kMenuTag = 500, kCloseTag = 1000;
 constexpr int kHeroCardPriority = -160;
 constexpr char kUseDisabled[] = "ui/layers/BagLayer/useitem2.png";
@@ -40,7 +40,7 @@ constexpr Point kFirstIngredient{30, -40}, kIngredientStep{135, -155};
 constexpr float kDropButtonShift = 85;
 constexpr int kHighestFramedQuality = 4;
 constexpr Color kEnough{0, 255, 0}, kLacking{255, 0, 0};
-constexpr double kSlideSeconds = 0.2, kRepeatSeconds = 0.15;
+constexpr double kSlideSeconds = 0.2;
 
 // The flying items whose start is the panel's icon, and the tag of that entry.
 constexpr int kFlyGroup = 0, kFlyTag = 0;
@@ -135,7 +135,6 @@ void PropDetailsLayer::followModel() {
   // The sources lie beside the panel as it is.
   if (dropList_) return;
   const bool hasClose = closeButton_->isVisible();
-  releaseCounter();
   removeAll();
   build();
   closeButton_->setVisible(hasClose);
@@ -145,7 +144,7 @@ void PropDetailsLayer::build() {
   layOut();
   addIconBlock();
   addButtons();
-  if (isPiece() && details_.isFromBag() && !details_.isUniversalPiece()) addCounter();
+  addUniversalPieces();
   if (details_.itemType == FORMULA) {
     const auto grid = rows_.add(kRowIngredients, inner_);
     rows_.add(kRowIngredientsTitle, grid);
@@ -158,6 +157,10 @@ void PropDetailsLayer::build() {
 void PropDetailsLayer::onEnter() {
   Layer::onEnter();
   playEnterAction(this);
+}
+
+int PropDetailsLayer::chosenUniversalPieces() const {
+  return universalPieces_ ? universalPieces_->chosen() : 0;
 }
 
 bool PropDetailsLayer::isPiece() const { return details_.itemType == ITEMPIECE; }
@@ -273,66 +276,25 @@ bool PropDetailsLayer::ShowIngreInfo(Node& grid) const {
   return std::ranges::all_of(ingredients, &Ingredient::isMet);
 }
 
-void PropDetailsLayer::addCounter() {
-  if (details_.universalOwned < 0) return;
-  counter_ = rows_.add(kRowCounter, inner_);
-  counterLabel_ = rows_.add<Label>(kRowCounterLabel, counter_);
-  minus_ = rows_.add<MenuItem>(kRowMinus, counter_);
-  plus_ = rows_.add<MenuItem>(kRowPlus, counter_);
-  updateMasterPieceNum();
-}
-
-void PropDetailsLayer::onAddCount() {
-  if (universalChosen_ < details_.universalOwned)
-    universalChosen_ = universalChosen_ >= details_.needed / 2 ? 0 : universalChosen_ + 1;
-  updateMasterPieceNum();
-}
-
-void PropDetailsLayer::onMinusCount() {
-  universalChosen_ = universalChosen_ > 0
-                         ? universalChosen_ - 1
-                         : std::max(std::min(details_.universalOwned, details_.needed / 2), 0);
+void PropDetailsLayer::addUniversalPieces() {
+  const int chosen = chosenUniversalPieces();
+  universalPieces_ = nullptr;
+  if (!isPiece() || !details_.isFromBag() || details_.isUniversalPiece() || details_.universalOwned < 0)
+    return;
+  universalPieces_ = UniversalPieceCounter::create(details_, chosen, inner_->size(), kPriority);
+  universalPieces_->setCallback([this] { updateMasterPieceNum(); });
+  inner_->add(universalPieces_);
   updateMasterPieceNum();
 }
 
 void PropDetailsLayer::updateMasterPieceNum() {
-  if (!counter_) return;
-  const int64_t lacking = int64_t{details_.needed} - details_.owned;
-  levelLine_->setColor(universalChosen_ >= lacking ? kEnough : kLacking);
-  actionButton_->setEnabled(universalChosen_ >= lacking);
-  const Color inReach = details_.universalOwned >= lacking ? kEnough : kLacking;
-  counter_->setColor(inReach);
-  counterLabel_->setColor(inReach);
-  counterLabel_->setText(localText(kTextFraction, universalChosen_, details_.universalOwned));
+  levelLine_->setColor(universalPieces_->isEnough() ? kEnough : kLacking);
+  actionButton_->setEnabled(universalPieces_->isEnough());
 }
 
-bool PropDetailsLayer::onTouchBegan(Touch& touch) {
-  if (!isPiece() || details_.isUniversalPiece() || held_) return false;
-  for (MenuItem* button : {minus_.get(), plus_.get()})
-    if (button && button->isHitAt(touch.location)) held_ = button;
-  if (!held_) return true;
-  held_->selected();
-  heldSince_ = engine::clock().steady();
-  schedule("count", kRepeatSeconds, [this] { stepCounter(); });
-  return true;
-}
-
-void PropDetailsLayer::stepCounter() {
-  if (held_ == plus_)
-    onAddCount();
-  else
-    onMinusCount();
-}
-
-void PropDetailsLayer::releaseCounter() {
-  unschedule("count");
-  if (MenuItem* button = std::exchange(held_, nullptr)) button->unselected();
-}
+bool PropDetailsLayer::onTouchBegan(Touch&) { return isPiece() && !details_.isUniversalPiece(); }
 
 void PropDetailsLayer::onTouchEnded(Touch& touch) {
-  if (held_ && engine::clock().steady() - heldSince_ < std::chrono::duration<double>(kRepeatSeconds))
-    stepCounter();
-  releaseCounter();
   if (!iconFrame_->isHitAt(touch.start) || !iconFrame_->isHitAt(touch.location)) return;
   const DBItem hero = HeroSelectLayer::CreateDefaultItem(GetTable().item.row(details_.itemId).linkId, 1);
   create_heroselectWithitem(&hero, kHeroCardPriority, true, false);
@@ -347,9 +309,9 @@ void PropDetailsLayer::onUseItemClick() {
     case GIFT:
       return openGift();
     case ITEMPIECE:
-      if (universalChosen_ == 0) return compose();
-      return showOnTop(ConfirmDialog::create(localText(kTextSpendUniversal, universalChosen_), kPriority - 1,
-                                             guard(this, [this] { compose(); })));
+      if (chosenUniversalPieces() == 0) return compose();
+      return showOnTop(ConfirmDialog::create(localText(kTextSpendUniversal, chosenUniversalPieces()),
+                                             kPriority - 1, guard(this, [this] { compose(); })));
     case FORMULA:
       return onceSettled(guard(this, [this] { forgeProduct(); }));
     case kPairsGameItem:
@@ -399,7 +361,7 @@ void PropDetailsLayer::forgeProduct() {
 }
 
 void PropDetailsLayer::compose() {
-  onceSettled([uuid = static_cast<uint64_t>(details_.uuid), universal = universalChosen_] {
+  onceSettled([uuid = static_cast<uint64_t>(details_.uuid), universal = chosenUniversalPieces()] {
     const auto onComposed = [](int product) { celebrate(product, "piececomposesuccess"); };
     if (composePiece(uuid, universal, onComposed)) hook::reloadBag();
   });

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/Layers/Bag/PropDetails.h"
+#include "Classes/Layers/Bag/UniversalPieceCounter.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
-#include "engine/base/Clock.h"
 
 namespace game {
 
@@ -15,11 +15,7 @@ class PropDetailsLayer : public engine::Layer {
   enum Row {
     kRowUse = 112,
     kRowIngredientsMissing = 113,
-    kRowCounter = 114,
-    kRowMinus = 115,
     kRowDescriptionTitle = 116,
-    kRowCounterLabel = 117,
-    kRowPlus = 118,
     kRowAttributes = 119,
     kRowBackground = 120,
     kRowInner = 121,
@@ -55,13 +51,10 @@ class PropDetailsLayer : public engine::Layer {
   void onUseItemClick();
   void onDropGuidClick();
   void onCloseClick() { clear(); }
-  void onAddCount();
-  void onMinusCount();
 
   void onEnter() override;
   bool onTouchBegan(engine::Touch& touch) override;
   void onTouchEnded(engine::Touch& touch) override;
-  void onTouchCancelled(engine::Touch&) override { releaseCounter(); }
 
  private:
   // A label or divider, with the height that it takes in the panel.
@@ -79,12 +72,11 @@ class PropDetailsLayer : public engine::Layer {
   void layOut();
   void addIconBlock();
   void addButtons();
-  void addCounter();
   // Whether the player has all that the formula asks for.
   bool ShowIngreInfo(engine::Node& grid) const;
+  void addUniversalPieces();
+  int chosenUniversalPieces() const;
   void updateMasterPieceNum();
-  void stepCounter();
-  void releaseCounter();
 
   void openGift();
   void ForceUseGiftItem();
@@ -94,14 +86,11 @@ class PropDetailsLayer : public engine::Layer {
 
   const Rows rows_{this};
   PropDetails details_;
-  engine::Ref<engine::Node> inner_, iconFrame_, closeButton_, counter_;
-  engine::Ref<engine::Label> levelLine_, counterLabel_;
+  engine::Ref<engine::Node> inner_, iconFrame_, closeButton_;
+  engine::Ref<engine::Label> levelLine_;
   engine::Ref<engine::PictureItem> actionButton_;
-  engine::Ref<engine::MenuItem> minus_, plus_;
-  int universalChosen_ = 0;
-  // The counter's button under the finger, and since when.
-  engine::MenuItem* held_ = nullptr;
-  engine::Clock::Duration heldSince_{};
+  // Null where no universal piece can stand in.
+  engine::Ref<UniversalPieceCounter> universalPieces_;
   engine::Ref<engine::Node> dropList_;
   float slide_ = 0;
 };

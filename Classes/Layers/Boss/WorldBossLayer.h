@@ -41,7 +41,7 @@ class WorldBossLayer : public engine::Layer {
     kOwnRank = 8102,
   };
 
-  // Of `GetNoticeText`.
+  // Where a text of `GetNoticeText` is shown.
   enum NoticeKind { kBannerNotice = 0, kToastNotice = 1 };
 
   static engine::Ref<WorldBossLayer> create(int touchPriority) {

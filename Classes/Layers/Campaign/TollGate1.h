@@ -48,7 +48,7 @@ class TollGate1 : public engine::Layer {
   static engine::Ref<TollGate1> create() { return task_jump_create(-1); }
   static engine::Ref<TollGate1> task_jump_create(int stage) { return engine::make<TollGate1>(stage); }
   bool init(int jumpStage);
-  // That of the running scene, or null.
+  // The running scene's campaign map, or null.
   static TollGate1* shown();
 
   // Builds the chapter in `now_look` anew.

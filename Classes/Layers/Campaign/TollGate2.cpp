@@ -34,7 +34,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kTextNoPurchaseLeft = 1428, kTextSweepLocked = 1863;
+constexpr int kTextSweepLocked = 1863;
 constexpr int kPanelTag = 1;
 // A hint that data may have put on the scene; it goes when the panel does.
 constexpr int kSceneHintTag = 5000;

@@ -21,6 +21,7 @@ class TollGate2 : public engine::Layer {
     kRowSweepLocked = 21039,
   };
   static constexpr int kPriority = 9999;
+  static constexpr int kTextNoPurchaseLeft = 1428;
 
   TollGate2();
   ~TollGate2() override;

@@ -31,14 +31,7 @@ namespace {
 
 using namespace engine;
 
-enum Tag {
-  kForegroundTag = 9,
-  kFriendPanelTag = 10,
-  kBoardTag = 13,
-  kGuestTag = 100,
-  kListTag = 123,
-  kChosenTag = 9001
-};
+enum Tag { kForegroundTag = 9, kFriendPanelTag = 10, kBoardTag = 13, kListTag = 123, kChosenTag = 9001 };
 constexpr int kCornerZ = 1, kMenuZ = 2, kForegroundZ = 10, kBoardZ = 10, kFigureZ = 100, kDialogZ = 100;
 constexpr int kBlockPriority = -7498, kPriority = -7500, kFoldPriority = -7501, kButtonPriority = -7502;
 constexpr int kTextNoHeroes = 1784;

@@ -25,12 +25,14 @@ class TollGate3 : public engine::Layer, public engine::TableSource {
     kRowFight = 21000,
   };
   static constexpr int kSlots = 12;
+  // Of the guest's figure, in his slot.
+  static constexpr int kGuestTag = 100;
 
   TollGate3();
   ~TollGate3() override;
   static engine::Ref<TollGate3> create() { return engine::make<TollGate3>(); }
   bool init() override;
-  // That of the running scene, or null.
+  // The running scene's line-up, or null.
   static TollGate3* shown();
 
   void enter_fuben();

@@ -14,7 +14,7 @@ class BuildCommonFrameLayerManager : public engine::Node {
     return engine::make<BuildCommonFrameLayerManager>();
   }
 
-  // For the next frame and its buttons: one ahead of the top frame's.
+  // The next frame and its buttons get fingers one ahead of the top frame's.
   int getPriorityForCommonFrame() const;
   // Null while none is open.
   BuildCommonFrameLayer* topFrame() const;

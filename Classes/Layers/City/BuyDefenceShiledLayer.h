@@ -10,7 +10,7 @@ namespace game {
 // The tent's three shields against raids. Each can be bought again only after a pause.
 class BuyDefenceShiledLayer : public engine::Layer {
  public:
-  // Those "First..." are followed by one for each further kind of shield.
+  // Each "First..." is followed by a row for each further kind of shield.
   enum Row {
     kFirstButton = 707,
     kDays = 729,

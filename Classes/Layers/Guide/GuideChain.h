@@ -20,7 +20,7 @@ class GuideChain {
   void setCallback(std::function<void()> run) { callback_ = std::move(run); }
   // Runs it at most once.
   void runCallback();
-  // For a chain whose screen pushes that of `other` off the scene.
+  // Takes over the queue that `other` holds, whose screen this chain's pushes off the scene.
   void inheritQueue(GuideChain& other);
   void releaseQueue();
   // A story that a screen opens keeps the queue waiting too, if that is idle. A guide that follows it does

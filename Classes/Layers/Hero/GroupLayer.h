@@ -74,7 +74,7 @@ class GroupLayer : public engine::Layer {
   void OpenToolTip() { lineup_.openToolTip(); }
   void CleanToolTip() { removeChild(kToolTipTag); }
 
-  // For the pages.
+  // What the pages build with.
   const Rows& rows() const { return rows_; }
   engine::Node* frame() const { return frame_; }
   Hero_TableLayer& list() const { return *list_; }

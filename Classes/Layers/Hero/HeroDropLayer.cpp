@@ -19,8 +19,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kTextDropsNowhere = 2080, kTextNoStageOpen = 2081;
-
 constexpr Size kListMargins{20, 50};
 constexpr float kRowHeight = 60;
 constexpr float kScrollPerRow = 70;

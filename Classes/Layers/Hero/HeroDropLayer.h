@@ -10,6 +10,7 @@ namespace game {
 class HeroDropLayer : public engine::Layer {
  public:
   enum Row { kBackground = 5504, kTitle = 5505, kChapterName = 5506, kStageName = 5507, kClose = 5508 };
+  enum Text { kTextDropsNowhere = 2080, kTextNoStageOpen = 2081 };
 
   // Null, after a toast that says why, when there is no such stage. The caller places and adds it.
   static engine::Ref<HeroDropLayer> create(int itemId, int touchPriority);

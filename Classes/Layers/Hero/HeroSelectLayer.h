@@ -85,7 +85,7 @@ class HeroSelectLayer : public engine::Layer {
 
   const Rows rows_{this};
   DBItem hero_;
-  // Of another player's hero.
+  // The player whose hero it is, unless he is the player's own.
   std::optional<FriendInfo> owner_;
   int bagType_ = -1;
   bool equipmentCounts_ = true, equipmentMayChange_ = true;

@@ -21,7 +21,7 @@ class LineupPage : public GroupPage {
     kCountCaption = 417,
     kCount = 403,
     kToolTip = 2151,
-    // Plus a number of places.
+    // The row that tells of so many places is this plus their number.
     kOpenPlacesBase = 2149,
     kLockedPlacesBase = 2159,
     kFirstNamePlate = 2131,

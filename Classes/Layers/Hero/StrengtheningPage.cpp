@@ -17,27 +17,17 @@
 #include "Classes/Layers/Hero/HeroTables.h"
 #include "Classes/Layers/Hero/YulanLayer.h"
 #include "Classes/Object/Fight/HeroFormulas.h"
+#include "Classes/Object/Fight/HeroTraining.h"
 #include "engine/base/Notices.h"
 
 namespace game {
 namespace {
 
 using namespace engine;
+using enum StrengtheningPage::Text;
 
-enum Text {
-  kTextStrengthened = 1418,
-  kTextFeedsValuables = 1741,
-  kTextMaterialOnField = 1767,
-  kTextMaterialIsDefault = 1768,
-  kTextMaterialOnGuard = 1769,
-  kTextNeedsNoMore = 1838,
-  kTextTargetAtHighestLevel = 1848,
-  kTextTargetIsExperience = 1849,
-  kTextTargetAbovePlayer = 2136,
-};
 enum Quality { kWhite = 1, kGreen = 2, kBlue = 3 };
 constexpr int kFirstExperienceCard = 3000, kLastExperienceCard = 3003;
-constexpr int kUnevolvedGrowth = 8;
 constexpr int kHighestCommonGrade = 1;
 
 constexpr Point kMaterialsPlace{300, 115};

@@ -26,6 +26,18 @@ class StrengtheningPage : public GroupPage {
     kSelectAutomatically = 2181,
   };
 
+  enum Text {
+    kTextStrengthened = 1418,
+    kTextFeedsValuables = 1741,
+    kTextMaterialOnField = 1767,
+    kTextMaterialIsDefault = 1768,
+    kTextMaterialOnGuard = 1769,
+    kTextNeedsNoMore = 1838,
+    kTextTargetAtHighestLevel = 1848,
+    kTextTargetIsExperience = 1849,
+    kTextTargetAbovePlayer = 2136,
+  };
+
   using GroupPage::GroupPage;
 
   void build() override;

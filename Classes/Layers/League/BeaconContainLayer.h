@@ -97,7 +97,7 @@ class BeaconContainLayer : public engine::Layer {
 
   LeagueMsg leagues_;
   LeagueDetailInfo league_;
-  // Of the two requests last sent.
+  // What has become of the two requests last sent.
   bool detailIsBack_ = false, failureWasShown_ = false;
 
   engine::Ref<engine::Menu> menu_;

@@ -9,7 +9,7 @@ namespace game {
 // and the server list.
 class LogonBaseLayer : public engine::Layer {
  public:
-  // Of the screens, of their controls, and of the boxes that open over them.
+  // The priorities of the screens, of their controls, and of the boxes that open over them.
   static constexpr int kScreenPriority = 10000;
   static constexpr int kControlPriority = 9999;
   static constexpr int kBoxPriority = 9998;

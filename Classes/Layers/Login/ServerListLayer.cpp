@@ -13,7 +13,7 @@ namespace {
 
 using namespace engine;
 
-enum Row { kPanel = 21, kBackButton = 22, kServerGround = 23, kServerName = 24, kServerState = 25 };
+enum Row { kPanel = 21, kBackButton = 22, kServerGround = 23, kServerName = 24 };
 enum Tag { kGroundTag = 0, kNameTag = 1, kStateTag = 2 };
 enum Icon { kRecommendedIcon = 2588, kOpenIcon = 2589, kClosedIcon = 2590 };
 
@@ -59,7 +59,7 @@ void ServerListNode::setServerName(const std::string& name) {
 }
 
 void ServerListNode::setServerState(int status) {
-  Rows(this).add(kServerState, {.picture = TableHelper::IconPath(iconOf(status)), .z = 2, .tag = kStateTag});
+  Rows(this).add(kStateRow, {.picture = TableHelper::IconPath(iconOf(status)), .z = 2, .tag = kStateTag});
 }
 
 void ServerListNode::onTouchEnded(Touch& touch) {

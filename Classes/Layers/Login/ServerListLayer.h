@@ -12,6 +12,8 @@ namespace game {
 // One server of the list: its name and the sign of its state, on a ground that marks the chosen one.
 class ServerListNode : public engine::Node {
  public:
+  static constexpr int kStateRow = 25;
+
   static engine::Ref<ServerListNode> create(int priority, std::function<void()> onTap) {
     return engine::make<ServerListNode>(priority, std::move(onTap));
   }

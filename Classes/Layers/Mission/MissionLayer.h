@@ -20,7 +20,7 @@ class MissionLayer : public engine::Layer {
     kBadge = 6509,
   };
 
-  // Also the tags of their pages.
+  // The numbers are also the tags of the pages.
   enum Tab { kStoryTab = 1, kGrowthTab = 2, kDailyTab = 3 };
 
   // Hides the main screen's buttons.

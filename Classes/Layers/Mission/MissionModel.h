@@ -18,7 +18,7 @@ int getTargetData(const missionRecord* row);
 
 // One of the player's missions as the lists show it. All texts are UTF-8.
 struct MissionModel {
-  // Those of a type, in the player's order. One whose row or award is missing from the tables is left out.
+  // The player's missions of a type, in his order. One whose row or award the tables lack is left out.
   static std::vector<MissionModel> ofType(MissionType type);
 
   // Null changes nothing.
@@ -28,7 +28,7 @@ struct MissionModel {
 
   int missionId = -1;
   std::string name, typeName, description;
-  // With the progress behind it.
+  // What is to be done, and behind it how far that has come.
   std::string goalText;
   int progressKind = 0;
   std::array<int, 4> params{};

@@ -40,7 +40,7 @@ class NearFriendTableView : public engine::Layer {
 
   // Orders the model's list again and shows it, from where it was scrolled to.
   void updateData();
-  // The same without moving anybody.
+  // Shows the list anew in the same order.
   void redraw() { list_->refresh(); }
   // Rounded up to the next hundred metres.
   static std::string distanceText(double kilometres);

@@ -15,7 +15,7 @@ class SNFriendShot : public engine::Layer {
 
   using Action = std::function<void()>;
 
-  // Without the card's background.
+  // It lacks the card's background.
   static engine::Ref<SNFriendShot> createEmbed(const FriendInfo& info, engine::Size size, int priority) {
     return engine::make<SNFriendShot>(info, size, priority, false);
   }

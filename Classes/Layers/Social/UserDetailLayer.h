@@ -32,7 +32,7 @@ class UserDetailLayer : public engine::Layer {
   const Rows rows_{this};
 };
 
-// That of a friend, with what can be done with him. It leaves acting, and its own removal, to its handler.
+// A friend's card, with what can be done with him. It leaves acting, and its own removal, to its handler.
 class SNFriendDetailLayer : public UserDetailLayer {
  public:
   enum CloseState { kChat = 1, kDelete = 2, kMail = 3, kVisit = 4 };

@@ -14,7 +14,7 @@ struct BubbleSpec {
   std::string_view icon;
   int iconPlace = 852;
   int z = 30;
-  // For a row that is a button.
+  // What a tap does, for a row that is a button.
   std::function<void()> onTap;
 };
 

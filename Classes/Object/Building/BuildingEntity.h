@@ -34,7 +34,7 @@ struct BuildingEntityData {
   bool isBuilt = false;
   engine::Weak<HomeBuildingContainer> container;
   State state = kIdle;
-  // Of the footprint's top left corner: as the server knows it, where the drag began, and where that is now.
+  // Where the footprint's top left corner is: as the server knows it, when the drag began, and now.
   GridCell cell, origin, last;
   // The id of the finger that rests on the building.
   std::optional<int> touch;
@@ -128,7 +128,7 @@ class BuildingEntity : public engine::Node {
   // The city was read again, with this record of the building.
   void followModel(const DBBuild& built);
 
-  // For the container, which moves the building.
+  // The container calls these as it moves the building.
   bool isSelected() const { return data_.state >= BuildingEntityData::kSelected; }
   bool isBouncing() const;
   void setState(BuildingEntityData::State state) { data_.state = state; }
@@ -148,13 +148,13 @@ class BuildingEntity : public engine::Node {
 
  protected:
   // All put a frame on the stack and on the running scene. The result is false when there is none.
-  // Titled with the building's name; with its sound.
+  // It bears the building's name and opens with its sound.
   BuildingFrame openInfoFrame();
-  // For the next level, with its name and its costs; at the top level the player is told instead.
+  // It shows the name and the costs of the next level; at the top level the player is told instead.
   BuildingFrame openLevelUpFrame();
-  // Bare, with a back button.
+  // It is bare but for a back button.
   BuildingFrame openSubFrame(std::vector<int> components = {});
-  // The pond's or the tavern's root, which covers the resource bar; with the building's sound.
+  // It is the pond's or the tavern's, covers the resource bar, and opens with the building's sound.
   BuildingFrame openFullFrame(int frameId);
 
   // Null without a frame, without such a child of its content, or if that is no `T`.
@@ -166,7 +166,7 @@ class BuildingEntity : public engine::Node {
 
   // Never null. Its value is the create id.
   engine::Ref<engine::Node> addBubble(const BubbleSpec& spec);
-  // By which deeds name the building; -1 when it has gone from the city.
+  // The number by which deeds name the building; -1 when it has gone from the city.
   int key() const;
   void refreshTopFrame();
 

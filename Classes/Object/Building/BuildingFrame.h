@@ -43,7 +43,7 @@ class BuildingFrame {
   // The building with its effects.
   engine::Ref<engine::Sprite> addPicture(int row) const;
   void addDescription(int row) const;
-  // Only when there is a next level.
+  // Nothing happens without a next level.
   void addLevelUpButton(int row, const RowOptions& options = {}) const;
   // A page of another class, which gets the size of the content. Null is ignored.
   void addPage(engine::Node* page) const;

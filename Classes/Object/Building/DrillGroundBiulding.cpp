@@ -47,19 +47,19 @@ void DrillGroundBiulding::ControlButtonCallBackSkillEnhance() {
   if (!frame) return;
   const int level = record().level;
   const auto list = SkillListLayer::create(level, frame.priority());
-  list->setOpenDetailsCallback(
-      engine::guard(this, [this, level](int64_t heroId, int first, int second, int third, int fourth) {
-        OpenSkillDetailsLayer(level, heroId, first, second, third, fourth);
+  list->setOpenDetailsCallback(engine::guard(
+      this, [this, level](int64_t heroId, int heroTableId, int slot, int currentSkillId, int targetSkillId) {
+        OpenSkillDetailsLayer(level, heroId, heroTableId, slot, currentSkillId, targetSkillId);
       }));
   frame.content()->add(list);
 }
 
-void DrillGroundBiulding::OpenSkillDetailsLayer(int level, int64_t heroId, int first, int second, int third,
-                                                int fourth) {
+void DrillGroundBiulding::OpenSkillDetailsLayer(int level, int64_t heroId, int heroTableId, int slot,
+                                                int currentSkillId, int targetSkillId) {
   const BuildingFrame frame = openSubFrame();
   if (!frame) return;
-  const auto details =
-      SkillDetailsLayer::create(level, heroId, first, second, third, fourth, frame.priority());
+  const auto details = SkillDetailsLayer::create(level, heroId, heroTableId, slot, currentSkillId,
+                                                 targetSkillId, frame.priority());
   if (!details) return;
   details->setBackCallback(engine::guard(this, [this] { frameStack().commonFrameBack(); }));
   frame.content()->add(details);

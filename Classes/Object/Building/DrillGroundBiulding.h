@@ -22,8 +22,8 @@ class DrillGroundBiulding : public BuildingEntity {
   void openBuildNodeUI() override;
   void levelupBuildUI() override;
   void ControlButtonCallBackSkillEnhance();
-  // The four values are the list's own, and are handed on as they are.
-  void OpenSkillDetailsLayer(int level, int64_t heroId, int first, int second, int third, int fourth);
+  void OpenSkillDetailsLayer(int level, int64_t heroId, int heroTableId, int slot, int currentSkillId,
+                             int targetSkillId);
 };
 
 }  // namespace game

@@ -20,7 +20,7 @@ class HomeBuildingContainer : public BuildingContainer {
   }
   bool init(engine::Size size);
 
-  // That of the running scene's city; null when it shows none.
+  // The grid of the running scene's city; null when it shows none.
   static HomeBuildingContainer* running();
   // The z of a building that is not selected.
   static int zOf(GridCell cell);

@@ -79,7 +79,8 @@ class Buff_List {
 
   BuffPool* pool_;
   std::pmr::vector<Buff*> buffs_;
-  // Of all buffs in the list, deleted or not. Most questions to a list are answered by this alone.
+  // What all buffs in the list have between them, deleted or not. Most questions to a list are answered by
+  // this alone.
   BuffTraits traits_;
   int walks_ = 0;
   bool holdsPurged_ = false;

@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 constexpr int kPlacementColumns = 3;
-// The row of b_area_move.txt that says on which terrain a reinforcement may be placed.
+// The row of the movement table that says on which terrain a reinforcement may be placed.
 constexpr int kPlacementClass = 0;
 constexpr int kNoDeathFlag = -1;
 constexpr int kDeathBuffId = 0;

@@ -47,7 +47,7 @@ class Fight_Base {
   RecordSpace recordSpace_;
 
  public:
-  // An empty battlefield with the terrain and round limit of a row of Fight.txt.
+  // An empty battlefield with the terrain and round limit of a row of the fight table.
   explicit Fight_Base(int fightId);
   Fight_Base(const Fight_Base&) = delete;
   virtual ~Fight_Base() = default;

@@ -24,7 +24,7 @@ class Fight_Count {
   void countJoining(const HeroFight& unit);
   void countDeath(const HeroFight& unit);
 
-  // Whether a row of FubenAllstar.txt holds.
+  // Whether a row of the star table holds.
   bool meets(int conditionId) const;
 
   std::array<int, kCount> values{};

@@ -1,13 +1,12 @@
 #include "Classes/Object/Fight/Fight_Star.h"
 
 #include "Classes/Object/Fight/BuffEvents.h"
+#include "Classes/Object/Fight/HeroTraining.h"
 
 namespace game {
 namespace {
 constexpr int kLeastLevelFactor = 2;
 constexpr int kMostFormationHeroes = 8;
-// The evolutions of one hero differ only in the thousands of their ids.
-constexpr int kHeroIdsPerEvolution = 1000;
 
 bool isStarMode(int mode) { return mode == 2 || mode == 3; }
 }  // namespace
@@ -59,9 +58,7 @@ eFightState Fight_Star::_do_state() {
 }
 
 bool Fight_Star::IsHaveHeroClass(int heroId) const {
-  return std::ranges::any_of(placedHeroIds_, [&](int placed) {
-    return placed % kHeroIdsPerEvolution == heroId % kHeroIdsPerEvolution;
-  });
+  return std::ranges::find(placedHeroIds_, idInAllForms(heroId), idInAllForms) != placedHeroIds_.end();
 }
 
 void Fight_Star::finish() {

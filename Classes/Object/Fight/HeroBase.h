@@ -89,7 +89,7 @@ class HeroBase {
   std::array<int, HERODATACOUNT> values_{};
   int dirtyFlags_ = (1 << HERODATACOUNT) - 1;
   std::pmr::vector<int> equipIds_;
-  // By skill slot, -1 for none.
+  // The learned skill that takes the place of each slot's own; -1 for none.
   std::array<int, kSkillSlots> skillReplacements_;
   Attr_List attrs_;
 };

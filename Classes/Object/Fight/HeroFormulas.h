@@ -13,10 +13,10 @@
 
 namespace game {
 
-// The growth rate at an attribute value, for a row of attr_up.txt.
+// The growth rate at an attribute value, for a row of the growth table.
 float GetAttrRate(int value, int attrUpKey);
 
-// What a RefAttr.txt row adds to one value at a level; its shares are multiplied into `multiplier`.
+// What a row of the modifier table adds to one value at a level; its shares are multiplied into `multiplier`.
 int GetOneAttr(float& multiplier, HeroDataType type, const refattrRecord& modifier, int level);
 
 // The same for all bonuses of a piece of equipment.

@@ -14,6 +14,10 @@ struct ItemCount {
   int itemId, count;
 };
 
+// Each evolution adds the step to the ids of a hero and his card, and takes one from his growth grade.
+inline constexpr int kEvolutionStep = 1000, kUnevolvedGrowth = 8;
+// The part of those ids that a hero keeps in all his forms.
+constexpr int idInAllForms(int id) { return id % kEvolutionStep; }
 // The items that an evolution takes, beside a second card of the hero.
 std::vector<ItemCount> evolutionPrice(const heroRecord& hero);
 // Turns the card into its next form, with the skills of the slots that this form adds.

@@ -31,7 +31,7 @@ class My_Buy {
   // PDT_MONEY or PDT_GOLD.
   int currency;
   int price;
-  // By kind: a bag, an attribute, a stage or a kind of shield.
+  // What is bought for: by kind a bag, an attribute, a stage or a kind of shield.
   int target;
   int amount;
   // How many more the player may buy today, for the dialog's text.

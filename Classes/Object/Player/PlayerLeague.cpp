@@ -15,12 +15,11 @@
 namespace game {
 namespace {
 
-constexpr int kTextScoreGained = 2152;
-
 void onDonationReply(ErrorCodes error, int scoreBefore) {
   GamePlayer& player = *GetPlayer();
   if (error == ERR_OK) {
-    toastSuccess(kTextScoreGained, saturate(int64_t{player.GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
+    toastSuccess(PlayerLeague::kTextScoreGained,
+                 saturate(int64_t{player.GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
   } else if (error != ERR_LEAGUE_DONATE_MAX_LEVEL_ERR) {
     // That one only says that the technology can rise no further: the donation stands.
     toastError(error);

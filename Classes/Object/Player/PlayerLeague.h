@@ -9,6 +9,8 @@ namespace game {
 // The league that the player belongs to, its technologies and his donations to them.
 class PlayerLeague {
  public:
+  static constexpr int kTextScoreGained = 2152;
+
   void InitLeague(const LeagueDetailMsg& reply);
   LeagueDetailInfo& getLeague() { return playerData().league; }
   // 0 or less without a league.

@@ -29,7 +29,6 @@ constexpr int kTextSameHeroOnField = 1437;
 constexpr int kTextFieldFull = 1438;
 constexpr int kTextNoLeadership = 1439;
 constexpr int kTextHighestLevel = 1440;  // "level %d of %d"
-constexpr int kTextLacksItems = 1419;
 constexpr int kTextEvolutionFailed = 1421;
 constexpr int kTextSkillRaised = 1426;
 constexpr int kTextNoTarget = 1770, kTextNoMaterial = 1771;

@@ -14,6 +14,7 @@ class PlayerLineup {
  public:
   static constexpr int kFormationRows = 3;
   static constexpr int kFormationColumns = 4;
+  static constexpr int kTextLacksItems = 1419;
 
   // What Qianghua answers.
   enum StrengthenResult : int {

@@ -5,7 +5,7 @@ namespace game {
 // The privileges of the player's VIP level. A level without a row in the VIP table has none.
 class VIPHelper {
  public:
-  // In place of a level: the player's own.
+  // It stands in for the player's own level.
   static constexpr int kOwn = -1;
 
   VIPHelper() = delete;

@@ -7,7 +7,7 @@ namespace game {
 // A building of a raided city as a unit: it never moves, shoots if it is a tower, and falls into ruins.
 class BuildNode : public Hero {
  public:
-  // None is ever null. This one only stands on the map, before the fight.
+  // No `create` gives null. What this one makes only stands on the map, before the fight.
   static engine::Ref<BuildNode> create(int buildingId, int row, int col, engine::Node* battlefield,
                                        int cellSize);
   static engine::Ref<BuildNode> create(const HeroInfo* info, engine::Node* battlefield, int cellSize);

@@ -46,7 +46,7 @@ class Hero : public engine::Node {
   // `battlefield`, which must have its size and timeline by now.
   static engine::Ref<Hero> create(const HeroInfo* info, engine::Size cellSize, engine::Node* battlefield,
                                   int fightId);
-  // For the boards before a fight.
+  // This one stands on the boards before a fight.
   static engine::Ref<Hero> create(int heroDataId, int row, int col, int ownerType, engine::Size cellSize,
                                   engine::Node* battlefield, int fightId);
   // A standing figure of 48 by 48, anchored at its lower left corner, without bar and name.

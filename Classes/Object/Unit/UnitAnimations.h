@@ -15,7 +15,7 @@ class UnitAnimations {
  public:
   // Absent where the files have none.
   using Pose = std::optional<engine::Action>;
-  // By Facing.
+  // One for each Facing.
   using Poses = std::array<Pose, 4>;
 
   UnitAnimations() = default;
@@ -24,7 +24,7 @@ class UnitAnimations {
       : figureSize_(figureSize), frameSeconds_(frameSeconds) {}
 
   void creatAnimates(std::string_view path);
-  // Only the standing pose, if that has files of its own.
+  // Reads only the standing pose, if that has files of its own.
   void createStayFrontAnimates(std::string_view path);
   Pose getAniamte(const std::string& frameFile, const std::string& animationFile, const std::string& name,
                   bool flip);

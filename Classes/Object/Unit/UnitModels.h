@@ -48,7 +48,7 @@ struct AttackModel {
 // Attacker and target are both the unit that has the buff.
 struct BuffModel : AttackModel {
   int buffId = 0;
-  // For a revival, the key of the cell.
+  // The key of the cell in which a unit revives.
   int param = 0;
 };
 

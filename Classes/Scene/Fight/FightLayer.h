@@ -55,7 +55,7 @@ class FightLayer : public engine::Layer {
   void showInfo(std::string_view text);
   void timeTick(float seconds);
 
-  // By their number in the record; the fallen too.
+  // The units by their number in the record, the fallen too.
   const Units& heroesByIndex() const { return heroesByIndex_; }
   // Null for an unknown number.
   Hero* unit(int heroIndex) const;
@@ -102,7 +102,7 @@ class FightLayer : public engine::Layer {
   void addStillGround(engine::Node* ground);
   // Takes a copy of the record, and moves the layer's own actions and schedules to the fight's timeline.
   void initCommon(const FubenResult* result);
-  // For a fight that grows round by round.
+  // Takes the record again, of a fight that grows round by round.
   void setRecord(const FightResult& record);
   void setCompletion(Completion completion) { completion_ = std::move(completion); }
   // Puts it on the battlefield under its number; a number that is taken leaves it out.

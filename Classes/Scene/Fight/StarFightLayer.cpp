@@ -9,6 +9,7 @@
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Stages.h"
@@ -33,8 +34,6 @@ constexpr char kLentGlow[] = "itemeffect/effect_tubiao_01.json";
 constexpr char kLentGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
 constexpr engine::Point kLentGlowPlace{50, 68};
 
-// The evolutions of one hero differ only in the thousands of their ids.
-constexpr int kHeroIdsPerEvolution = 1000;
 constexpr int kLeastReinforcements = 3, kMostReinforcements = 8, kLevelsPerReinforcement = 10;
 // The try for this star gets its points twice as fast.
 constexpr int kEasierStarMode = 2;
@@ -79,7 +78,7 @@ std::vector<StarFightLayer::Candidate> StarFightLayer::initAddHero() const {
     const int id = tableIdOf(*card);
     if (id < kFirstHeroCard || card->bagindex() >= kSpecialSlot || starFight_->IsHaveHeroClass(linkedId(id)))
       continue;
-    const DBItem*& best = bestByHero[id % kHeroIdsPerEvolution];
+    const DBItem*& best = bestByHero[idInAllForms(id)];
     if (!best || scoreOf(*card) > scoreOf(*best)) best = card;
   }
   std::vector<Candidate> heroes;

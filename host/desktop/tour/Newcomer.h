@@ -10,7 +10,7 @@ namespace desktop {
 
 inline constexpr int kNoGuideStep = -1;
 
-// From the launch to the choice of the first hero, which are the three steps below.
+// Goes from the launch to the choice of the first hero, by the three steps below.
 void arrive(Tour& tour, std::string_view firstHero = "关羽");
 void beginNewGame(Tour& tour);
 void nameLord(Tour& tour);
@@ -29,7 +29,7 @@ void fightToTheEnd(Tour& tour);
 const engine::Node* frontmostCloseButton();
 // Waits for the next lesson and obeys it to its end. `onStep` runs before each step is obeyed.
 void followLesson(Tour& tour, const std::function<void(int step)>& onStep = {});
-// From the first hero to the first feast, after which the tavern is still open.
+// Goes from the first hero to the first feast, after which the tavern is still open.
 void followTutorial(Tour& tour, const std::function<void(int step)>& onStep = {});
 
 }  // namespace desktop

@@ -1,6 +1,7 @@
 // Where on the screen the cells of the game's two grids lie.
 #pragma once
 
+#include "Classes/Layers/Hero/LineupPage.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "host/desktop/tour/Tour.h"
@@ -14,8 +15,7 @@ inline engine::Point centreInCity(const game::HomeBuildingContainer& grid, game:
 
 // On the board of the hero screen's line-up page.
 inline engine::Point onBoard(Tour& tour, int row, int column) {
-  constexpr int kBoardRow = 447;
-  const engine::Rect board = tour.awaitRow(kBoardRow).worldBox();
+  const engine::Rect board = tour.awaitRow(game::LineupPage::kBoard).worldBox();
   return {board.x + board.width * (column + 0.5) / game::GamePlayer::kFormationColumns,
           board.top() - board.height * (row + 0.5) / game::GamePlayer::kFormationRows};
 }

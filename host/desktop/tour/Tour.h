@@ -38,7 +38,7 @@ struct Leg {
 struct EnlistLeg {
   explicit EnlistLeg(Leg leg);
 };
-// By name.
+// They are sorted by name.
 const std::vector<Leg>& enlistedLegs();
 
 // Walks each leg in a process of its own, several at once, and prints what became of it. False if one failed.
@@ -70,11 +70,11 @@ class Tour : public game::GameDriver {
 
   // These run when the game and its server have started, and when `enterGame` has arrived.
   std::function<void()> onLaunched, onEntered;
-  // From the login screen up to the main scene, for a player who has a character.
+  // Goes from the login screen to the main scene, for a player who has a character.
   void signIn();
-  // Boots anew first.
+  // The same after a new boot.
   void signInAgain();
-  // The same up to the login screen.
+  // Goes back to the login screen by a new boot.
   void bootAgain();
   // Lets time pass in the longest steps that the game ever takes.
   void hurry(double seconds);

@@ -41,7 +41,7 @@ HEAD_UP_WORDS = {"gift": "活动", "task": "任务", "gear": "系统", "social":
 
 PICTURES = {
     "toggle_on": kit("toggle-on"), "toggle_off": kit("toggle-off"), "dot": kit("dot"), "lock": kit("lock"),
-    "bamboo": kit("bamboo"), "chat": kit("hud-chat"), "badge": widgets.badge(),
+    "bamboo": kit("bamboo"),
     "check_on": widgets.check_box(True), "check_off": widgets.check_box(False),
     "star": widgets.rating_star(True), "star_off": widgets.rating_star(False),
     "tile": widgets.tile(), "cell_empty": widgets.empty_tile(),
@@ -65,7 +65,6 @@ PICTURES |= {f"troop_{troop}": kit(f"troop-{troop}") for troop in range(101, 108
 PICTURES |= {f"faction_{faction}": kit(f"faction-{faction}") for faction in range(4)}
 PICTURES |= {f"banner_{faction}": widgets.banner(faction) for faction in range(4)}
 PICTURES |= {f"mark_{name}": widgets.mark(name) for name in widgets.MARKS}
-PICTURES |= {f"lamp_{state}": widgets.lamp(state) for state in widgets.LAMPS}
 
 for name, slices in NINE_SLICES.items():
     stretchable(f"ui/kit/{name}.png", *slices)

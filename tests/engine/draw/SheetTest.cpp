@@ -71,11 +71,10 @@ TEST_F(Sheets, DamagedAnimationsAddNothingAndWarnOnce) {
 }
 
 TEST_F(Sheets, PlayShowsEachCellInTurnAndStaysOnTheLast) {
-  const auto animation = Animation::fromCells(pictures().get("sea/wave.png"), {40, 100}, 1, 7, 0.1f);
-  const auto& cells = animation->frames();
+  const auto cells = Animation::fromCells(pictures().get("sea/wave.png"), {40, 100}, 1, 7, 0.1f)->frames();
   ASSERT_EQ(cells.size(), 3u);
   EXPECT_EQ(cells[1]->pixels(), Rect(0, 100, 40, 100));
-  animation->setLoops(2);
+  const auto animation = Animation::create(cells, 0.1f, 2);
 
   auto sprite = Sprite::create();
   app.show(sprite);

@@ -94,17 +94,20 @@ TEST_F(Schedules, ANestedTimelineIsScaledPausedAndGoesWithItsNodes) {
   EXPECT_NEAR(node->position().x, 270, 0.01);
 
   fight->pause(node);
-  const auto paused = fight->pauseActions();
-  node->run(act::moveBy(1, {0, 5}));
   app.advance(10);
   EXPECT_EQ(runs, 27);
-  EXPECT_LT(node->position().distanceTo({270, 5}), 0.01);
+  EXPECT_NEAR(node->position().x, 540, 0.01) << "only the schedules are paused";
 
   fight->resume(node);
-  fight->resumeActions(paused);
+  fight->setScale(0);
+  app.advance(10);
+  EXPECT_EQ(runs, 27);
+  EXPECT_NEAR(node->position().x, 540, 0.01);
+
+  fight->setScale(2.7);
   app.advance(10);
   EXPECT_EQ(runs, 54);
-  EXPECT_NEAR(node->position().x, 540, 0.01);
+  EXPECT_NEAR(node->position().x, 810, 0.01);
 
   std::exchange(node, nullptr)->remove();
   app.step();

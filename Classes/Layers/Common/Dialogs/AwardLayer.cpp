@@ -116,6 +116,11 @@ void AwardLayer::setMenuTouchPriority(int priority) {
   if (Node* menu = child(kMenuTag)) menu->setTouchPriority(priority);
 }
 
+Node* AwardLayer::okButton() const {
+  const Node* menu = child(kMenuTag);
+  return menu ? menu->children().front().get() : nullptr;
+}
+
 void AwardLayer::addNumberLabel(GlyphLabel* label, int64_t count) {
   if (!label) return;
   label->setText(gainText(0));

@@ -30,6 +30,8 @@ class AwardLayer : public engine::Layer {
   // Runs when the player closes it.
   void setCallback(std::function<void()> run) { onClose_ = std::move(run); }
   void setMenuTouchPriority(int priority);
+  // Null in a panel that brings a button of its own.
+  engine::Node* okButton() const;
   void onOkClick();
 
  protected:

@@ -27,7 +27,7 @@ class MenuBaseLayer : public engine::Layer {
   void addCloseItem(int row);
   // For a page that will be a child of the open system menu: keeps its place on the screen there.
   void placeInSystemMenu();
-  // For the page's own controls.
+  // The page's own controls are to have it.
   int controlPriority() const { return touchPriority() - 1; }
 
   const Rows rows_{this};

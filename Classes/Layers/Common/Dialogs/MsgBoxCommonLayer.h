@@ -21,7 +21,7 @@ class MsgBoxCommonLayer : public engine::Layer {
   // button.
   bool setCallBack(size_t index, engine::MenuItem::Handler handler);
 
-  // For its owner to remember what was chosen.
+  // Here the owner may keep what was chosen.
   int getClickIndex() const { return clickIndex_; }
   void setClickIndex(int index) { clickIndex_ = index; }
 

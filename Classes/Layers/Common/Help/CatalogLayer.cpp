@@ -11,7 +11,7 @@ namespace {
 using namespace engine;
 
 constexpr int kRowSearchBox = 5063, kRowSearchButton = 5064;
-constexpr int kNormalTag = 11, kSelectedTag = 12;
+constexpr int kNormalTag = 11;
 constexpr float kMargin = 5;
 // The chosen category stands out to the left.
 constexpr float kSelectedShift = 10;

@@ -12,6 +12,8 @@ class CatalogLayer : public engine::Layer, public engine::TableSource {
  public:
   static constexpr engine::Size s_LayerSize{245, 380};
   static constexpr engine::Size s_CellSize{220, 60};
+  // Of the picture that marks the chosen category.
+  static constexpr int kSelectedTag = 12;
 
   // The page is to be its parent; `priority` is the page's.
   static engine::Ref<CatalogLayer> create(HelpLayer* page, int priority) {

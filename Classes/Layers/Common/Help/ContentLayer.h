@@ -31,7 +31,7 @@ class ContentLayer : public engine::Layer, public engine::TableSource {
 
   engine::Ref<engine::TableView> table_;
   int entryCount_ = 0;
-  // By row.
+  // What each row shows.
   std::vector<engine::Ref<engine::Node>> texts_;
 };
 

@@ -19,9 +19,9 @@ class BagItem : public engine::Node {
   using Handler = engine::Listener<BagItem&>;
 
   static constexpr engine::Size kSize{100, 140};
-  // In place of an item id. Every other negative one draws the lock too.
+  // They stand in for an item id. Every other negative one draws the lock too.
   static constexpr int kLocked = -1, kEmpty = -2;
-  // In place of a PlayerBagType: a cell outside the bags that shows a bare count.
+  // It stands in for a PlayerBagType: the cell lies in no bag, and shows a bare count.
   static constexpr int kCountOnly = 6;
   enum Tag { kIconTag = 1, kNameTag, kNumberTag, kGroundsTag, kMarksTag, kPriceTag };
 
@@ -46,7 +46,7 @@ class BagItem : public engine::Node {
   // Whether the item is worn, leads, guards or stands in the line-up.
   bool isSellConfirmLayer() const;
 
-  // For the owner's own use.
+  // The owner may keep any number here.
   int getStatus() const { return slot_.status; }
   void setStatus(int status) { slot_.status = status; }
   int getBagId() const { return slot_.bagId; }
@@ -68,7 +68,7 @@ class BagItem : public engine::Node {
   void setTouchPoint(engine::Point point) { touchPoint_ = point; }
   bool getIsShowName() const { return slot_.showsName; }
   void setIsShowName(bool show) { slot_.showsName = show; }
-  // Of one piece; negative for what may not be sold.
+  // What one piece sells for; negative for what may not be sold.
   int getSellPrice() const { return slot_.sellPrice; }
   void setSellPrice(int price) { slot_.sellPrice = price; }
 

@@ -11,7 +11,7 @@ namespace game {
 class FlyItemLayer : public engine::Layer {
  public:
   static engine::Ref<FlyItemLayer> create() { return engine::make<FlyItemLayer>(); }
-  // That of the running scene, made on first use. Without a scene it lives only as long as it is held.
+  // The running scene's layer, made on first use. Without a scene it lives only as long as it is held.
   static engine::Ref<FlyItemLayer> shareFly();
 
   // Made on first use; each screen has a number of its own.

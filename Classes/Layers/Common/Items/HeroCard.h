@@ -9,7 +9,7 @@ namespace game {
 
 // The first of the four rows, one for each grade, that most screens build their cards from.
 inline constexpr int kHeroCardRow = 2020;
-// In place of a level that is not told.
+// It stands in for a level that is not told.
 inline constexpr int kUntoldHeroLevel = 99999;
 
 // Never null. It has the place and scale of row `baseId` + grade, and the caller adds it. With a `nameScale`

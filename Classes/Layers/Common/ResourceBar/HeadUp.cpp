@@ -16,7 +16,7 @@ namespace {
 
 using namespace engine;
 
-enum Tag { kFiguresTag = 1, kBuyTag = 2, kArcTag = 3 };
+enum Tag { kFiguresTag = 1, kBuyTag = 2 };
 constexpr int kArcZ = 1, kFiguresZ = 10000, kBuyZ = 10001;
 constexpr int kTextFraction = 1450;
 // The arc leaves a gap at the bottom for the figures.
@@ -29,7 +29,7 @@ float arcPercent(int stamina, int most) {
 
 void showArc(Node& frame, int stamina, int most) {
   const int shownLast = std::exchange(GetPlayer()->prevPhysical, stamina);
-  frame.removeChild(kArcTag);
+  frame.removeChild(kStaminaArcTag);
   const UIComponentRecord* row = GetTable().component[kStaminaArc];
   const Ref<Gauge> arc = row ? Gauge::create(row->image, Gauge::Kind::Radial) : nullptr;
   if (!arc) return;
@@ -39,7 +39,7 @@ void showArc(Node& frame, int stamina, int most) {
   UIComponent::SetNodePostion(*row, &frame, arc);
   arc->setPercent(arcPercent(shownLast, most));
   if (shownLast != stamina) arc->run(act::fill(kArcSeconds, arc->percent(), arcPercent(stamina, most)));
-  frame.add(arc, kArcZ, kArcTag);
+  frame.add(arc, kArcZ, kStaminaArcTag);
 }
 
 }  // namespace

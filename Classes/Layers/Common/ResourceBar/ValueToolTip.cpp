@@ -19,9 +19,7 @@ constexpr PanelRows kWithCity{20000, 20016, 20050, 20051, 20055, 20059, 20060, 2
 constexpr PanelRows kWithoutCity{20500, 20510, 20550, 20551, 20555, 20559, 20560, 20561};
 
 enum CityRow {
-  kRaidsLocked = 19999,
   kRaidIcon = 20005,
-  kRaidCaption = 20012,
   kWood = 20052,
   kStone = 20053,
   kRaidPoints = 20054,
@@ -46,7 +44,7 @@ void addCityFigures(Node* panel, bool canRaid) {
   if (canRaid)
     addNumber(panel, kRaidPoints, player.GetExData(HomeFightPoint));
   else
-    Rows().add(kRaidsLocked, panel);
+    Rows().add(kRaidsLockedNote, panel);
 }
 
 void addOwnFigures(Node* panel, const PanelRows& rows) {

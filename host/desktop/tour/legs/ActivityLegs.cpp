@@ -40,8 +40,9 @@ ActivityLayer& openCentre(Tour& tour, Tour::Commands commands = {}) {
 
 // Drags the strip until the banner is in view, and taps it.
 void tapBanner(Tour& tour, ActivityType type) {
-  ScrollViewEx& strip = *ActivityLayer::GetMySelf()->GetScrollView();
-  const Node& banner = *strip.container()->child(0)->child(type);
+  const ActivityLayer& centre = *ActivityLayer::GetMySelf();
+  const ScrollViewEx& strip = *centre.GetScrollView();
+  const Node& banner = *centre.button(type);
   for (int drags = 0; !strip.window().contains(banner.worldBox().center()); ++drags) {
     tour.require(drags < 10, "the banner comes into view");
     tour.drag({480, 260}, {banner.worldBox().x > 480 ? 280 : 680, 260});
@@ -64,7 +65,7 @@ void tapAndSettle(Tour& tour, std::string_view widget) {
 }
 
 void closeAward(Tour& tour) {
-  tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
+  tour.tapNode(tour.await<AwardLayer>().okButton());
   tour.awaitGone<AwardLayer>();
 }
 

@@ -142,7 +142,7 @@ void noRecords(Tour& tour) {
 void boss(Tour& tour) {
   tour.enterGame();
   tour.tapRow(MainLayer::kActivityButton);
-  tour.tapNode(tour.await<ActivityLayer>().GetScrollView()->container()->child(0)->child(kBossActivity));
+  tour.tapNode(tour.await<ActivityLayer>().button(kBossActivity));
   tour.settle();
   tour.advance(1);
   tour.stop("panel", "伤害榜");

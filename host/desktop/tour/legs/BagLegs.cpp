@@ -35,7 +35,7 @@ const EnlistLeg items{{"bag-items", [](Tour& tour) {
                          tour.stop("gift", "装着10000银两。");
                          tour.tapRow(PropDetailsLayer::kRowUse);
                          tour.stop("gift-opened", "+10000");
-                         tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
+                         tour.tapNode(tour.await<AwardLayer>().okButton());
                          tour.advance(2.5);
                          tour.choose("丈八蛇矛图");
                          tour.stop("formula", "所需材料");
@@ -100,7 +100,7 @@ const EnlistLeg souls{{"bag-souls", [](Tour& tour) {
                          tour.stop<HeroDropLayer>("drop-sources");
                          tour.tapRow(PropDetailsLayer::kRowDropSources);
                          tour.awaitGone<HeroDropLayer>();
-                         tour.tapRow(PropDetailsLayer::kRowMinus);
+                         tour.tapRow(UniversalPieceCounter::kRowMinus);
                          tour.stop("universal-souls", "6/6");
                          tour.tapRow(PropDetailsLayer::kRowCompose);
                          tour.tapText("确定");

@@ -66,7 +66,7 @@ const EnlistLeg map{{"campaign-map", [](Tour& tour) {
                        tour.tapNode(findShown(&tour.await<TollGateProgress>(),
                                               [](Node& node) { return as<PictureItem>(&node) != nullptr; }));
                        tour.stop("star-award", "华雄");
-                       tour.tapNode(tour.await<AwardLayer>().child(1)->children().front());
+                       tour.tapNode(tour.await<AwardLayer>().okButton());
                        tour.choose("黄巾之乱");
                        tour.stop("cleared-chapter", "广宗决战");
                        tour.tapRow(TollGate1::kRowClose);

@@ -25,15 +25,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kLeadership = 402,
-  kClose = 427,
-  kEvolve = 2015,
-  kStrengthen = 412,
-  kMaterials = 406,
-  kEvolutionMaterial = 2012,
-  kList = 446
-};
 enum HeroItem { kGuanYu = 10002, kZhangLiao = 10003, kHuaXiong = 10034 };
 
 void openHeroes(Tour& tour, Tour::Commands commands = {}) {
@@ -66,11 +57,11 @@ const EnlistLeg lineup{
     {"heroes-lineup", [](Tour& tour) {
        openHeroes(tour);
        tour.stop("board", "武将名册");
-       tour.press(tour.awaitRow(kLeadership).worldBox().center());
+       tour.press(tour.awaitRow(LineupPage::kLeadership).worldBox().center());
        tour.stop("places", "上阵位置");
        tour.lift();
 
-       tour.drag(onBoard(tour, 0, 1), centreOfRow(tour, kList));
+       tour.drag(onBoard(tour, 0, 1), centreOfRow(tour, GroupLayer::kListGround));
        tour.drag(listed(tour, "华雄"), onBoard(tour, 1, 2));
        tour.require(cellOf(kHuaXiong) == cellKey({1, 2}), "Hua Xiong to enter the line-up");
        tour.drag(onBoard(tour, 1, 2), onBoard(tour, 0, 3));
@@ -83,7 +74,7 @@ const EnlistLeg lineup{
        tour.stop("filters", "蓝色  (7)");
        tour.choose("蓝色  (7)");
        tour.stop("filtered", "筛选：蓝色");
-       tour.tapRow(kClose);
+       tour.tapRow(GroupLayer::kClose);
        tour.awaitGone<GroupLayer>();
      }}};
 
@@ -133,28 +124,28 @@ const EnlistLeg bookCard{{"heroes-book-card", [](Tour& tour) {
                             tour.stop("unowned", "返回");
                           }}};
 
-const EnlistLeg strengthening{{"heroes-strengthen", [](Tour& tour) {
-                                 openHeroes(tour);
-                                 tour.choose("强化");
-                                 tour.stop("empty", "强化材料");
-                                 tour.tap(listed(tour, "华雄"));
-                                 tour.choose("自动选择");
-                                 tour.drag(listed(tour, "孙尚香"), centreOfRow(tour, kMaterials));
-                                 tour.advance(1.5);
-                                 tour.stop("materials", "消耗银两");
-                                 tour.choose("预览");
-                                 tour.stop<YulanLayer>("preview");
-                                 tour.tapText("点击任意处返回");
+const EnlistLeg strengthening{
+    {"heroes-strengthen", [](Tour& tour) {
+       openHeroes(tour);
+       tour.choose("强化");
+       tour.stop("empty", "强化材料");
+       tour.tap(listed(tour, "华雄"));
+       tour.choose("自动选择");
+       tour.drag(listed(tour, "孙尚香"), centreOfRow(tour, StrengtheningPage::kPage));
+       tour.advance(1.5);
+       tour.stop("materials", "消耗银两");
+       tour.choose("预览");
+       tour.stop<YulanLayer>("preview");
+       tour.tapText("点击任意处返回");
 
-                                 tour.tapRow(kStrengthen);
-                                 tour.stop<ConfirmDialog>("question");
-                                 tour.tapWidget("ok_button");
-                                 tour.advance(0.7);
-                                 tour.snapshot("show");
-                                 tour.awaitGone<QiangHua_Effect>();
-                                 tour.require(levelOf(*GetPlayer()->GetBagItemByItemId(HERO, kHuaXiong)) > 8,
-                                              "a higher level");
-                               }}};
+       tour.tapRow(StrengtheningPage::kStrengthen);
+       tour.stop<ConfirmDialog>("question");
+       tour.tapWidget("ok_button");
+       tour.advance(0.7);
+       tour.snapshot("show");
+       tour.awaitGone<QiangHua_Effect>();
+       tour.require(levelOf(*GetPlayer()->GetBagItemByItemId(HERO, kHuaXiong)) > 8, "a higher level");
+     }}};
 
 const EnlistLeg evolution{
     {"heroes-evolve", [](Tour& tour) {
@@ -163,13 +154,13 @@ const EnlistLeg evolution{
        tour.choose("进阶");
        tour.stop("empty", "放入同名武将");
        tour.tap(listed(tour, "赵云"));
-       tour.drag(listed(tour, "赵云"), centreOfRow(tour, kEvolutionMaterial));
+       tour.drag(listed(tour, "赵云"), centreOfRow(tour, EvolutionPage::kMaterialSlot));
        tour.stop("ready", "预览");
        tour.choose("预览");
        tour.stop<YulanLayer>("preview");
        tour.tapText("点击任意处返回");
 
-       tour.tapRow(kEvolve);
+       tour.tapRow(EvolutionPage::kEvolve);
        tour.advance(1);
        tour.snapshot("union");
        tour.advance(2.4);
@@ -185,7 +176,7 @@ const EnlistLeg overLimit{
        tour.choose("进阶");
        tour.tap(listed(tour, "赵云"));
        tour.tap(listed(tour, "赵云"));
-       tour.tapRow(kEvolve);
+       tour.tapRow(EvolutionPage::kEvolve);
        tour.stop<EvolutionNotice>("question");
        tour.choose("进阶并下阵");
        tour.require(GetPlayer()->GetBagItemCount(HERO, 11005) == 1, "Zhao Yun to leave the line-up, evolved");

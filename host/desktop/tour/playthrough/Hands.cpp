@@ -70,7 +70,7 @@ bool Hands::answerPopUp() {
   else if (tour.find<FightAwardLayer>())
     tour.tapWidget("ok_button");
   else if (const AwardLayer* award = tour.find<AwardLayer>())
-    tour.tapNode(award->child(1)->children().front());
+    tour.tapNode(award->okButton());
   else if (tour.find<AddFriendLayer>())
     tour.tapWidget("cancel_button");
   else if (tour.find<LoginAward>() && tour.withText("领取"))

@@ -20,14 +20,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-enum Row {
-  kLineupTab = 404,
-  kStrengthenTab = 405,
-  kStrengthen = 412,
-  kClose = 427,
-  kEvolutionTab = 2009,
-  kEvolve = 2015
-};
 constexpr int kFirstRangedTroop = 104;
 // The enemy comes from the left.
 constexpr GridPos kCellsFromTheFront[] = {{1, 0}, {0, 0}, {2, 0}, {1, 1}, {0, 1}, {2, 1},
@@ -36,14 +28,14 @@ constexpr Point kOffTheBoard{700, 560}, kLeftwards{-80, 0};
 constexpr int kLevelsAFeeding = 4;
 constexpr double kEvolutionSeconds = 6;
 
-void open(Hands& hands, Row tab) {
+void open(Hands& hands, GroupLayer::Row tab) {
   hands.press(MainLayer::kHeroesButton);
   if (const Node* button = hands.tour.withRow(tab)) hands.press(*button);
 }
 
 bool close(Hands& hands) {
   hands.sitThrough();
-  hands.press(kClose);
+  hands.press(GroupLayer::kClose);
   return true;
 }
 
@@ -92,7 +84,7 @@ int worthTo(const DBItem& hero, const DBItem* piece) {
 }
 
 void putOn(Hands& hands, const DBItem& hero, int slot, int indexInStrip) {
-  open(hands, kLineupTab);
+  open(hands, GroupLayer::kLineupTab);
   hands.press(listed(hands, hero));
   hands.press(HeroSelectLayer::kWeaponSlot + slot);
   hands.press(hands.seekEntry(*hands.tour.find<Equip>(), indexInStrip));
@@ -135,7 +127,7 @@ bool arrangeLineup(Hands& hands) {
     return GetPlayer()->GetBagItem(HEROUSED, hero.id()) != nullptr;
   };
   if (std::ranges::all_of(wanted, isFielded)) return false;
-  open(hands, kLineupTab);
+  open(hands, GroupLayer::kLineupTab);
   for (const DBItem& hero : itemsIn(HEROUSED)) {
     if (std::ranges::count(wanted, hero.id(), &DBItem::id) > 0) continue;
     hands.tour.drag(onBoard(hands, cellOf(hero)), kOffTheBoard);
@@ -185,12 +177,12 @@ bool strengthen(Hands& hands) {
   const std::vector<DBItem> meal = mealFor(hero);
   if (meal.empty()) return false;
 
-  open(hands, kStrengthenTab);
+  open(hands, GroupLayer::kStrengthenTab);
   // The page remembers its last hero, and a tap on another would offer that one as food.
   if (const DBItem* last = ownHero(groupState().qianghua_hero)) hands.press(listed(hands, *last));
   hands.press(listed(hands, hero));
   for (const DBItem& card : meal) hands.press(listed(hands, card));
-  hands.press(kStrengthen);
+  hands.press(StrengtheningPage::kStrengthen);
   if (hands.tour.find<ConfirmDialog>()) hands.pressWidget("ok_button");
   hands.tour.require(!GetPlayer()->GetBagItem(HERO, meal.front().id()), "the cards are eaten");
   return close(hands);
@@ -200,10 +192,10 @@ bool evolveHero(Hands& hands) {
   for (const DBItem& hero : itemsIn(HEROUSED)) {
     const std::optional<DBItem> twin = twinOf(hero);
     if (!twin || !isAtTopLevel(hero) || !isAtTopLevel(*twin) || !hasEvolutionGoods(hero)) continue;
-    open(hands, kEvolutionTab);
+    open(hands, GroupLayer::kEvolutionTab);
     hands.press(listed(hands, hero));
     hands.press(listed(hands, *twin));
-    hands.press(kEvolve);
+    hands.press(EvolutionPage::kEvolve);
     if (hands.tour.find<EvolutionNotice>()) hands.press("进阶并下阵");
     hands.tour.hurry(kEvolutionSeconds);
     return close(hands);

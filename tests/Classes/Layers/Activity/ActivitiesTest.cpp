@@ -48,7 +48,7 @@ class Centre : public testing::Test {
     game.tapWidget(widget);
     game.settle();
   }
-  Node& banner(int type) { return *centre->GetScrollView()->container()->child(0)->child(type); }
+  Node& banner(int type) { return *centre->button(type); }
   std::string label(std::string_view name) { return as<LabelWidget>(game.named(name))->text(); }
 
   PlayerGame game{{"attribute PDT_LEVEL 40"}};
@@ -267,7 +267,7 @@ TEST_F(Centre, AGiftCodeIsCutBetweenCharactersAndStaysAfterARefusal) {
   press(kActivityGiftCode);
   game.tapText("兑 换");
   EXPECT_THAT(game.takeToasts(), ElementsAre("请输入礼包码"));
-  game.write(21202, "桃园三结义");
+  game.write(CardPrizeLayer::kCodeBox, "桃园三结义");
   game.tapText("兑 换");
   game.settle();
   EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_REDEMPTION_CODE_INVALID));

@@ -132,13 +132,13 @@ TEST_F(Bag, UniversalSoulsStandInForAtMostHalf) {
     return as<MenuItem>(game->withRow(PropDetailsLayer::kRowCompose))->isEnabled();
   };
   EXPECT_FALSE(canCompose());
-  tapRow(PropDetailsLayer::kRowMinus);
-  EXPECT_EQ(game->textOfRow(PropDetailsLayer::kRowCounterLabel), "10/15");
+  tapRow(UniversalPieceCounter::kRowMinus);
+  EXPECT_EQ(game->textOfRow(UniversalPieceCounter::kRowCounterLabel), "10/15");
   EXPECT_TRUE(canCompose());
-  tapRow(PropDetailsLayer::kRowPlus);
-  EXPECT_EQ(game->textOfRow(PropDetailsLayer::kRowCounterLabel), "0/15");
+  tapRow(UniversalPieceCounter::kRowPlus);
+  EXPECT_EQ(game->textOfRow(UniversalPieceCounter::kRowCounterLabel), "0/15");
 
-  tapRow(PropDetailsLayer::kRowMinus);
+  tapRow(UniversalPieceCounter::kRowMinus);
   game->peer().command("refuse UsePiece ERR_MASTER_PIECE_NOT_ENOUGH");
   tapRow(PropDetailsLayer::kRowCompose);
   game->tapText("确定");
@@ -229,8 +229,8 @@ TEST_F(Bag, TheHeroBookCountsAnEvolvedHeroOnceAndAsksAgainUntilItIsAnswered) {
 
   constexpr int kShu = 1;
   std::vector<int> shu;
-  for (int i = 0; i <= book.ownedCount(kShu); ++i) shu.push_back(book.itemAt(kShu, i));
-  EXPECT_THAT(shu, ElementsAre(10006, 10005, 10002, 10012, 10009, 10007, -1));
+  for (int i = 0; book.itemAt(kShu, i) >= 0; ++i) shu.push_back(book.itemAt(kShu, i));
+  EXPECT_THAT(shu, ElementsAre(10006, 10005, 10002, 10012, 10009, 10007));
   EXPECT_FALSE(book.AddHero(10005));
   EXPECT_FALSE(book.AddHero(3000));
   EXPECT_TRUE(book.AddHero(10008));

@@ -116,7 +116,6 @@ TEST(StagePanel, ASweepBuysStaminaOnTheWayAndARefusedOneCostsNothing) {
 }
 
 TEST(StagePanel, ItsRatingCountsTheStarsAndItSellsNoEntryBeyondTheDays) {
-  constexpr int kTextNoPurchaseLeft = 1428;
   PlayerGame game({"exdata 160 3", "exdata DayBuyResetThreeStarFubenCount 9"});
   const auto& stars = GetTable().stage.row(kFirstBoss).starFlag;
   for (int star = 0; star < std::ssize(stars); ++star) GetPlayer()->SetExFlag(stars[star], star != 1);
@@ -125,7 +124,8 @@ TEST(StagePanel, ItsRatingCountsTheStarsAndItSellsNoEntryBeyondTheDays) {
   EXPECT_FALSE(game.withRow(Gate2Tableview::kRowThreeStarRating));
   game.tapRow(TollGate2::kRowFight);
   game.settle();
-  EXPECT_THAT(game.takeToasts(), ElementsAre(TableHelper::GetLocalDictUtf8Content(kTextNoPurchaseLeft)));
+  EXPECT_THAT(game.takeToasts(),
+              ElementsAre(TableHelper::GetLocalDictUtf8Content(TollGate2::kTextNoPurchaseLeft)));
 }
 
 TEST(StagePanel, AFullBagStopsTheRoad) {
@@ -163,7 +163,7 @@ TEST(LineUp, TheGuestSwapsWithHeroesButIsNotDroppedOnThem) {
   PlayerGame game;
   TollGate3& lineUp = openLineUp(game, kNextStage);
   const auto at = [&](int slot) { return lineUp.slot(slot)->worldBox().center(); };
-  const auto hasGuest = [&](int slot) { return lineUp.slot(slot)->child(100) != nullptr; };
+  const auto hasGuest = [&](int slot) { return lineUp.slot(slot)->child(TollGate3::kGuestTag) != nullptr; };
   game.drag(game.awaitText(GetPlayer()->GetFightFriend(0)->info().name()).worldBox().center(), at(5));
   EXPECT_EQ(lineUp.GetSelectedCellidx(), -1);
 
@@ -213,7 +213,7 @@ TEST(LineUp, ARefusedGuestIsForgottenAndOneWhoFoughtRests) {
   game.peer().command("refuse FubenFight ERR_FIGHT_FRIEND_ERROR");
   game.tapRow(TollGate3::kRowFight);
   game.settle();
-  EXPECT_FALSE(lineUp.slot(0)->child(100));
+  EXPECT_FALSE(lineUp.slot(0)->child(TollGate3::kGuestTag));
   EXPECT_FALSE(PopUpHold::isHeld());
   EXPECT_EQ(GetPlayer()->GetFightFriendsCount(), guests);
 

@@ -108,9 +108,9 @@ TEST(Equipment, OfAnotherPlayersHeroCannotBeChangedEvenIfHisIdIsOneOfOurs) {
 TEST(DropSources, AreTheOpenStagesAndLeadThere) {
   HeroGame game;
   EXPECT_FALSE(HeroDropLayer::create(3003, 0));
-  EXPECT_TRUE(game.toasted(2080));
+  EXPECT_TRUE(game.toasted(HeroDropLayer::kTextDropsNowhere));
   EXPECT_FALSE(HeroDropLayer::create(10021, 0));
-  EXPECT_TRUE(game.toasted(2081));
+  EXPECT_TRUE(game.toasted(HeroDropLayer::kTextNoStageOpen));
 
   int reached = kNone;
   hook::jumpToStage = [&reached](int stage) { reached = stage; };

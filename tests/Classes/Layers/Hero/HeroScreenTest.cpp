@@ -17,7 +17,6 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-enum Row { kBoard = 447, kCount = 403, kStrengthen = 412, kWasted = 10411, kEvolve = 2015 };
 constexpr HeroPlace kHuaXiong{HERO, 1}, kLiuBei{HEROUSED, 0};
 
 // Hero bag slots as they are, those of the line-up plus 100.
@@ -72,18 +71,18 @@ TEST(Lineup, ShowsTheServersBoardAgainAfterARefusal) {
   HeroGame game;
   game.open(GamePlayer::kLineupPage);
   game.peer().command("refuse HeroReset ERR_HERO_MOVE_FAILED");
-  const Rect board = game.awaitRow(kBoard).worldBox();
+  const Rect board = game.awaitRow(LineupPage::kBoard).worldBox();
   game.drag({board.right() - 50, board.top() - 50}, {700, 300});
-  EXPECT_EQ(game.textOfRow(kCount), "4/6");
+  EXPECT_EQ(game.textOfRow(LineupPage::kCount), "4/6");
   game.settle();
-  EXPECT_EQ(game.textOfRow(kCount), "5/6");
+  EXPECT_EQ(game.textOfRow(LineupPage::kCount), "5/6");
   EXPECT_EQ(game.differences(), "");
 }
 
 TEST(Lineup, IgnoresASecondFingerAndPutsACancelledFigureBack) {
   HeroGame game;
   game.open(GamePlayer::kLineupPage);
-  const Rect board = game.awaitRow(kBoard).worldBox();
+  const Rect board = game.awaitRow(LineupPage::kBoard).worldBox();
   game.press({board.right() - 50, board.top() - 50});
   game.press(game.listed(kHuaXiong), 1);
   game.lift(1);
@@ -91,7 +90,7 @@ TEST(Lineup, IgnoresASecondFingerAndPutsACancelledFigureBack) {
   game.move({700, 300});
   game.cancel();
   EXPECT_TRUE(game.withText("Lv.20 关羽"));
-  EXPECT_EQ(game.textOfRow(kCount), "5/6");
+  EXPECT_EQ(game.textOfRow(LineupPage::kCount), "5/6");
 }
 
 TEST(Lineup, ForgivesTheGuidedDropAndOpensCardsOnlyInTheirLesson) {
@@ -108,9 +107,9 @@ TEST(Lineup, ForgivesTheGuidedDropAndOpensCardsOnlyInTheirLesson) {
   EXPECT_FALSE(game.find<HeroSelectLayer>());
 
   // Liu Bei stands in the cell beside the one that the hand shows.
-  const Rect board = game.awaitRow(kBoard).worldBox();
+  const Rect board = game.awaitRow(LineupPage::kBoard).worldBox();
   game.drag(hole, board.center() - Point(board.width / 8, 0));
-  EXPECT_EQ(game.textOfRow(kCount), "6/6");
+  EXPECT_EQ(game.textOfRow(LineupPage::kCount), "6/6");
   EXPECT_EQ(itemExData(*HeroPlace{HEROUSED, 5}.item(), HEDT_POSITION), cellKey({1, 2}));
 }
 
@@ -131,18 +130,18 @@ TEST(Strengthening, GivesWhatThePreviewPromisedAndStopsAtTheCap) {
   HeroGame game({"attribute PDT_LEVEL 5", "hero 3003 1"});
   game.open(GamePlayer::kStrengthenPage);
   game.tapListed({HERO, 9});
-  EXPECT_TRUE(game.toasted(1849));
+  EXPECT_TRUE(game.toasted(StrengtheningPage::kTextTargetIsExperience));
   game.tapListed(kLiuBei);
-  EXPECT_TRUE(game.toasted(2136));
+  EXPECT_TRUE(game.toasted(StrengtheningPage::kTextTargetAbovePlayer));
 
   game.tapListed(kHuaXiong);
   game.tapListed({HERO, 9});
-  EXPECT_TRUE(game.withRow(kWasted));
+  EXPECT_TRUE(game.withRow(StrengtheningPage::kWastedCaption));
   game.tapListed({HERO, 4});
-  EXPECT_TRUE(game.toasted(1838));
+  EXPECT_TRUE(game.toasted(StrengtheningPage::kTextNeedsNoMore));
   EXPECT_EQ(groupState().shownProgress->level, 15);
 
-  game.tapRow(kStrengthen);
+  game.tapRow(StrengtheningPage::kStrengthen);
   game.settle();
   EXPECT_EQ(levelOf(*kHuaXiong.item()), 15);
   EXPECT_EQ(game.differences(), "");
@@ -178,7 +177,7 @@ TEST(Strengthening, FeedsWhoWasChosenAlsoWhileTheBagIsSorted) {
   game.peer().command("delay GetBagInfo 1");
   GetPlayer()->SortBag(HERO);
   game.runUntil([] { return global().waitingCount() == 0; });
-  game.tapRow(kStrengthen);
+  game.tapRow(StrengtheningPage::kStrengthen);
   EXPECT_EQ(GetPlayer()->GetBagItemsCount(HERO), before);
   game.settle();
   EXPECT_NE(kHuaXiong.id(), target) << "the sorting moves nobody";
@@ -212,7 +211,7 @@ class Evolution : public testing::Test {
     game.open(GamePlayer::kEvolutionPage);
     game.tapListed(target);
     game.tapListed(material);
-    game.tapRow(kEvolve);
+    game.tapRow(EvolutionPage::kEvolve);
   }
 
   HeroGame game{{"attribute PDT_LEVEL 25", "hero 10005 30 1 2", "hero 10013 1 1 0", "hero 10005 30",
@@ -222,7 +221,7 @@ class Evolution : public testing::Test {
 TEST_F(Evolution, TakesNothingWhenOneItemLacks) {
   GetPlayer()->Del_item(306, 1);
   evolve({HEROUSED, 5}, {HERO, 9});
-  EXPECT_TRUE(game.toasted(1419));
+  EXPECT_TRUE(game.toasted(PlayerLineup::kTextLacksItems));
   EXPECT_EQ(GetPlayer()->GetItemCount(304), 10);
   EXPECT_EQ(GetPlayer()->GetItemCount(10005), 2);
 }
@@ -270,7 +269,7 @@ TEST_F(Evolution, DecliningOrLeavingTheNoticeTakesNothing) {
 
   game.tapListed({HEROUSED, 5});
   game.tapListed({HERO, 9});
-  game.tapRow(kEvolve);
+  game.tapRow(EvolutionPage::kEvolve);
   ASSERT_TRUE(game.find<EvolutionNotice>());
   game.find<GroupLayer>()->remove();
   EXPECT_EQ(game.differences(), "");

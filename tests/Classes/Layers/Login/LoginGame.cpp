@@ -35,7 +35,7 @@ void LoginGame::enterMainScene() {
 }
 
 void LoginGame::openSystemMenu() {
-  tapNode(node("3/25"));
+  tapRow(MainLayer::kMenuButton);
   await<MenuLayer>();
 }
 

@@ -286,8 +286,10 @@ TEST(ServerList, ShowsEachServersState) {
                                                        {"5服 赤壁", "open"},
                                                        {"7服 定军山", "open"}};
   for (const auto& [server, sign] : signs) {
-    EXPECT_EQ(engine::as<engine::Sprite>(game.withText(server)->parent()->child(2))->picture(),
-              engine::pictures().get(std::string("ui/layers/ServerListLayer/") + sign + ".png"))
+    EXPECT_EQ(
+        engine::as<engine::Sprite>(game.withRow(ServerListNode::kStateRow, game.withText(server)->parent()))
+            ->picture(),
+        engine::pictures().get(std::string("ui/layers/ServerListLayer/") + sign + ".png"))
         << server;
   }
 }

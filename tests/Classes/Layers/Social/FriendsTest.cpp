@@ -184,7 +184,7 @@ TEST(Nearby, ATalkIsShownAsItGoesAndComesBackFromTheDevice) {
   openNearby(game);
   game.tapRowBeside("名号 孙仲谋", NearFriendTableView::kOpenButton);
   EXPECT_GT(game.awaitText("在吗").worldBox().y, game.awaitText("不用外挂").worldBox().y);
-  EXPECT_EQ(game.find<AreaMessageTable>()->child<TableView>(1)->rowCount(), 2);
+  EXPECT_EQ(game.find<TableView>()->rowCount(), 2);
 }
 
 TEST(Nearby, ATalkIsStillThereWhenTheGameStartsAnew) {

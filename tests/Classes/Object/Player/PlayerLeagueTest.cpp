@@ -13,7 +13,6 @@ class Donation : public testing::Test {
  protected:
   // The sample gives 20 points for 10000 silver, and 20 for 10 gold.
   static constexpr int kSilver = 10000, kGold = 10, kScore = 40;
-  static constexpr int kTextScoreGained = 2152;
 
   static void donate(int silver = kSilver, int gold = kGold) {
     me().onLeagueDonation(me().GetLeagueTecId(1), silver, gold, kScore);
@@ -35,7 +34,7 @@ TEST_F(Donation, IsPaidAtOnceAndThankedFor) {
   EXPECT_EQ(me().GetAttribute(PDT_MONEY), silver - kSilver);
   game.settle();
   EXPECT_EQ(game.peer().requests("LeagueDonation").size(), 1u);
-  EXPECT_THAT(game.takeToasts(), ElementsAre(text(kTextScoreGained, kScore)));
+  EXPECT_THAT(game.takeToasts(), ElementsAre(text(PlayerLeague::kTextScoreGained, kScore)));
   EXPECT_EQ(reports(), 1);
   EXPECT_EQ(game.differences(), "");
   EXPECT_THAT(game.warnings(), IsEmpty());

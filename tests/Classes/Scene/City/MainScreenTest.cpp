@@ -6,6 +6,7 @@
 #include "Classes/Layers/City/ResourcesBuyLayer.h"
 #include "Classes/Layers/Common/ResourceBar/HeadUp.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "engine/base/Notices.h"
@@ -16,8 +17,6 @@ namespace game {
 namespace {
 
 using namespace engine;
-
-constexpr int kBadgeDisc = 6509;
 
 MainLayer& headUp() { return *sceneChild<MainLayer>(scene_tag::kMainLayer); }
 bool showsButtons() { return headUp().child(MainLayer::kBagTag)->isVisible(); }
@@ -88,7 +87,7 @@ TEST(MainScreen, TheMissionBadgeCountsTheDaysChestsFromLevel20) {
   Node& badge = *headUp().child(MainLayer::kMissionTag)->children().back();
   headUp().resetMissionBtn();
   ASSERT_TRUE(badge.isVisible());
-  EXPECT_EQ(as<GlyphLabel>(game.withRow(kBadgeDisc, &badge)->children().back())->text(), "2");
+  EXPECT_EQ(as<GlyphLabel>(game.withRow(MissionLayer::kBadge, &badge)->children().back())->text(), "2");
   GetPlayer()->SetAttribute(PDT_LEVEL, 19, false);
   headUp().resetMissionBtn();
   EXPECT_FALSE(badge.isVisible());
@@ -110,18 +109,19 @@ TEST(MainScreen, WhatWasBookedWhileTheSignInWasLostIsUndoneAfterItsRenewal) {
 }
 
 TEST(MainScreen, TheRaidDotAndTheStaminaRingFollowThePlayer) {
-  constexpr int kRaidDotTag = 503, kArcTag = 3;
   CityGame game({"attribute PDT_PHYSICAL 30"});
   for (const int raids : {1, 0}) {
     GetPlayer()->SetExData(CityDefenseCount, raids);
     notices().post(notice::kCityRaided);
-    EXPECT_EQ(headUp().child(MainLayer::kSocialTag)->child(kRaidDotTag) != nullptr, raids > 0);
+    EXPECT_EQ(game.withRow(MainLayer::kRaidDot) != nullptr, raids > 0);
   }
-  for (const auto& [stamina, percent] : {std::pair{0, 0.0f}, {45, 62.083f}, {60, 82.778f}, {90, 82.778f}}) {
+  for (const auto& [stamina, percent] :
+       {std::pair{30, 41.389f}, {0, 0.0f}, {45, 62.083f}, {60, 82.778f}, {90, 82.778f}}) {
     GetPlayer()->SetAttribute(PDT_PHYSICAL, stamina, false);
     headUp().refreshStrength();
     game.advance(0.25);
-    EXPECT_NEAR(headUp().child(kStaminaFrameTag)->child<Gauge>(kArcTag)->percent(), percent, 0.01) << stamina;
+    EXPECT_NEAR(headUp().child(kStaminaFrameTag)->child<Gauge>(kStaminaArcTag)->percent(), percent, 0.01)
+        << stamina;
     EXPECT_EQ(game.withRow(kBuyStamina) != nullptr, stamina < 60);
   }
 }
@@ -141,27 +141,7 @@ TEST(MainScreen, OnePageIsOpenAndTakesItsPopUpsAlong) {
   MainLayer::openBuyWoodsLayer();
   EXPECT_FALSE(game.find<WoodsBuyLayer>());
   EXPECT_EQ(MainLayer::get_now_tag(), MainLayer::kNoPage);
-  EXPECT_TRUE(game.node("3/23")->isVisible());
-}
-
-TEST(MainScreen, TheBadgeCountsChestsAndTheRingFollowsStamina) {
-  CityGame game({"attribute PDT_PHYSICAL 30"});
-  MainLayer& main = game.await<MainLayer>();
-  playerData().missions.clear();
-  GetPlayer()->SetExData(DayMissionScore, 65);
-  GetPlayer()->SetExFlag(3, true);
-  main.resetMissionBtn();
-  EXPECT_TRUE(findShown(game.node("3/50"), [](Node& node) {
-    return as<GlyphLabel>(&node) && as<GlyphLabel>(&node)->text() == "2";
-  }));
-
-  EXPECT_NEAR(game.node<Gauge>("3/100/3")->percent(), 41.389, 0.01);
-  EXPECT_TRUE(game.node("3/2/2")->isVisible());
-  GetPlayer()->SetAttribute(PDT_PHYSICAL, 70, false);
-  main.refreshStrength();
-  game.advance(0.3);
-  EXPECT_NEAR(game.node<Gauge>("3/100/3")->percent(), 82.778, 0.01);
-  EXPECT_FALSE(game.node("3/2/2")->isVisible());
+  EXPECT_TRUE(showsButtons());
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ class HelpPage : public testing::Test {
     std::vector<int> rows;
     TableView& list = listOf<CatalogLayer>();
     for (int row = 0; row < list.rowCount(); ++row) {
-      if (list.cell(row)->child(12)->isVisible()) rows.push_back(row);
+      if (list.cell(row)->child(CatalogLayer::kSelectedTag)->isVisible()) rows.push_back(row);
     }
     return rows;
   }

@@ -1,5 +1,6 @@
 #include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/Hooks/Hero.h"
+#include "Classes/Core/RowMark.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
@@ -281,7 +282,7 @@ TEST(HeroCells, OutliveTheirBagAndWearEachMarkOnce) {
   hero->setBattleTag(true);
   hero->setSelTag(false);
   EXPECT_EQ(hero->children().size(), 2u);
-  EXPECT_TRUE(hero->child(4));
+  EXPECT_TRUE(isFromRow(*hero->children().back(), HeroItemNode::kInBattleMark));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
+#include "Classes/Layers/Common/ResourceBar/ValueToolTip.h"
 #include "tests/Classes/Layers/Common/WidgetGame.h"
 
 namespace game {
@@ -181,8 +182,8 @@ TEST(ResourceBar, ToolTipFollowsTheClockWhileTheFingerRests) {
 TEST(ResourceBar, ToolTipHidesRaidsInASmallCity) {
   BarGame game({"raze", "building 3 9 14", "exdata HomeFightPoint 4321"});
   game.press(kOnTheBar);
-  EXPECT_TRUE(game.shows(GetTable().component.row(19999).text.utf8()));
-  EXPECT_FALSE(game.shows("4321") || game.shows(GetTable().component.row(20012).text.utf8()));
+  EXPECT_TRUE(game.withRow(kRaidsLockedNote));
+  EXPECT_FALSE(game.shows("4321") || game.withRow(kRaidCaption));
 }
 
 }  // namespace
