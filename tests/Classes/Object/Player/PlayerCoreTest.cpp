@@ -40,6 +40,21 @@ TEST(PlayerCore, OnlyAPlayerWhoNeverLoggedInIsNew) {
   EXPECT_EQ(me().GetName(), message.info().name());
 }
 
+TEST(PlayerCore, OnlyATimeFromBeforeTheQuestionOrFromTheFutureSetsTheClock) {
+  PlayerGame game;
+  UserInfoMsg message = me().getUserInfo();
+  const int askedAt = global().now();
+  message.set_servertime(askedAt + 1);
+  game.step(400);
+  me().updateUserInfo(message, askedAt);
+  EXPECT_EQ(global().now(), askedAt + 400);
+  for (const int time : {askedAt - 1, askedAt + 500}) {
+    message.set_servertime(time);
+    me().updateUserInfo(message, askedAt);
+    EXPECT_EQ(global().now(), time);
+  }
+}
+
 TEST(PlayerCore, ARelogInForgetsTheSession) {
   SmallGame game;
   game.push("Broadcast time: 1 channelId: 1 str: 'hello'");
