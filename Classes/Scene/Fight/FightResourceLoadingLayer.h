@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "Classes/Core/PopUpHold.h"
 #include "Classes/Layers/Common/Toolkit/ResourceLoadingLayer.h"
 
 class BuffResult;
@@ -52,7 +51,6 @@ class FightResourceLoadingLayer : public ResourceLoadingLayer {
   Factory factory_;
   OnLoaded onLoaded_;
   bool begun_ = false;
-  const PopUpHold popUpHold_;
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 // priority.
 #pragma once
 
+#include "Classes/Core/PopUpHold.h"
 #include "engine/scene/Layer.h"
 
 namespace engine {
@@ -10,8 +11,9 @@ class ScrollView;
 
 namespace game {
 
-// Takes every finger. It has its place among equal priorities from its creation, so a screen of the same
-// priority that enters later is asked first.
+// Takes every finger, and no pop-up of the queue opens over the show for which it does so. It has its place
+// among equal priorities from its creation, so a screen of the same priority that enters later is asked
+// first.
 class BlockLayer : public engine::Layer {
  public:
   static engine::Ref<BlockLayer> create(int priority) { return engine::make<BlockLayer>(priority); }
@@ -21,6 +23,9 @@ class BlockLayer : public engine::Layer {
   virtual bool isBlock(engine::Point point) const { return true; }
   bool onTouchBegan(engine::Touch& touch) override { return isBlock(touch.location); }
   bool coversAt(engine::Point world) const override { return isShown() && isBlock(world); }
+
+ private:
+  const PopUpHold popUpHold_;
 };
 
 // Takes the fingers that land on one node, such as a panel; without the node, all.

@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Toolkit/BlockLayer.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Mission/EveryDayMission.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
@@ -113,11 +113,11 @@ TEST(Missions, ANoticeMakesRoomForAShowAndComesAgain) {
   PlayerGame game;
   global().queuePopUp(PopUpKind::MissionComplete, 1);
   game.await<MissionCompleteLayer>();
-  {
-    const PopUpHold show;
-    game.advance(0.1);
-    EXPECT_FALSE(game.find<MissionCompleteLayer>());
-  }
+  Ref<BlockLayer> show = BlockLayer::create(0);
+  showOnScene(show);
+  game.advance(0.1);
+  EXPECT_FALSE(game.find<MissionCompleteLayer>());
+  std::exchange(show, nullptr)->remove();
   game.advance(0.1);
   EXPECT_TRUE(game.find<MissionCompleteLayer>());
 }
