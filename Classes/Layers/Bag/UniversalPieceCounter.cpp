@@ -19,7 +19,7 @@ bool UniversalPieceCounter::init(const PropDetails& piece, int chosen, Size size
   owned_ = piece.universalOwned;
   // At most half of a hero or a piece of equipment can be made of them.
   most_ = piece.needed / 2;
-  lacking_ = piece.needed - piece.owned;
+  lacking_ = int64_t{piece.needed} - piece.owned;
   setSize(size);
   setTouchPriority(priority);
   setTouchClaim(Pass);

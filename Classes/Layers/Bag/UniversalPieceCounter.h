@@ -42,7 +42,8 @@ class UniversalPieceCounter : public engine::Node {
   const Rows rows_{this};
   engine::Ref<engine::Label> label_;
   engine::Ref<engine::MenuItem> minus_, plus_;
-  int chosen_ = 0, owned_ = 0, most_ = 0, lacking_ = 0;
+  int chosen_ = 0, owned_ = 0, most_ = 0;
+  int64_t lacking_ = 0;
   // The button under the finger, and since when.
   engine::MenuItem* held_ = nullptr;
   engine::Clock::Duration heldSince_{};
