@@ -52,7 +52,6 @@ STYLES = {
     "lettered": "font=24 color=cream outline=ink,2",
     "cinnabar": "button lettered image=cinnabar pressed=cinnabar_down disabled=dim size=160,58",
     "walnut": "button lettered image=walnut pressed=walnut_down disabled=dim size=160,58",
-    "lacquer": "button lettered image=lacquer pressed=lacquer_down disabled=dim size=160,58",
     "tab": "button lettered image=tab_off pressed=tab_on size=130,48",
     "close": "button image=close pressed=close_down size=52,52 at=100%-16,100%-14",
     "back": "button image=back pressed=back_down size=52,52",

@@ -21,7 +21,7 @@ SIGNS = {"close": "M17.4 16.4 L34.6 33.6 M34.6 16.4 L17.4 33.6", "plus": "M17.4 
 MARKS = {"worn": ("装", "#2F8560"), "main": ("主", "#C9862B"), "guard": ("守", "#2F5F93"),
          "line_up": ("阵", "#CB3F28"), "group": ("队", "#6B4FA0"), "no_sale": ("禁", "#6B655B"),
          "strongest": ("强", "#C05A12")}
-LAMPS = {"ready": "#4CB36A", "busy": "#F29A2E", "full": "#E23B22", "off": "#8A8178"}
+LAMPS = {"ready": "#4CB36A", "off": "#8A8178"}
 TICK = "M11 21 L18 28 L30 12"
 TILE = 92
 

@@ -15,7 +15,7 @@ using namespace engine;
 
 constexpr WarehouseBuilding::Look kWoodLook{589, 590, 591, 592, 593, 594, 595, 596, 1507, 597};
 constexpr WarehouseBuilding::Look kStoneLook{599, 600, 601, 602, 603, 604, 605, 607, 1509, 608};
-enum Tag { kFiguresTag = 25, kGaugeTag = 26 };
+constexpr int kFiguresTag = 25;
 constexpr int kTextOutOf = 1450;
 
 const BuildingClass<WoodsBuilding> woods{BT_WOODS};

@@ -7,6 +7,8 @@ namespace game {
 
 class WarehouseBuilding : public BuildingEntity {
  public:
+  static constexpr int kGaugeTag = 26;
+
   // What tells the two kinds apart: rows of the component table, and the text that compares two levels.
   struct Look {
     int picture, description, caption, trough, fill, figures, levelUp;

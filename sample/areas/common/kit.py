@@ -24,12 +24,10 @@ NINE_SLICES = {
     "rule": (widgets.rule, 12, 6),
     "tab_on": (partial(widgets.tab, on=True), 48, 48),
     "tab_off": (partial(widgets.tab, on=False), 48, 48),
-    "side_tab_on": (partial(widgets.side_tab, on=True), 48, 48),
-    "side_tab_off": (partial(widgets.side_tab, on=False), 48, 48),
     "trough": (widgets.trough, 30, 18),
     "dim": (partial(widgets.button, colour="dim"), 60, 54),
 }
-for colour in ("cinnabar", "walnut", "lacquer"):
+for colour in ("cinnabar", "walnut"):
     NINE_SLICES[colour] = (partial(widgets.button, colour=colour), 60, 54)
     NINE_SLICES[f"{colour}_down"] = (partial(widgets.button, colour=colour, pressed=True), 60, 54)
 for colour in widgets.BAR_COLOURS:
@@ -47,6 +45,7 @@ PICTURES = {
     "tile": widgets.tile(), "cell_empty": widgets.empty_tile(),
     "cell_locked": widgets.locked_tile(),
     "pale_hills": vistas.pale_hills(800, 170), "quiet_pavilion": vistas.quiet_pavilion(),
+    "arrow_right": widgets.arrow(), "arrow_left": widgets.arrow(180),
     "glow": widgets.glow(128), "spark": widgets.spark(32),
 }
 for ending, pressed in (("", False), ("_down", True)):
@@ -56,21 +55,18 @@ for ending, pressed in (("", False), ("_down", True)):
     for icon, text in HEAD_UP_WORDS.items():
         PICTURES[f"hud_{icon}{ending}"] = widgets.head_up_button(kit(f"hud-{icon}"), text, pressed)
     PICTURES[f"hud_war{ending}"] = widgets.disc(96, "cinnabar", pressed).plus(kit("hud-war").centred(50, 47, 1.15))
-for turns, direction in enumerate(("right", "down", "left", "up")):
-    PICTURES[f"arrow_{direction}"] = widgets.arrow(90 * turns)
 for resource in ("silver", "gold", "wood", "stone", "stamina", "leadership"):
     PICTURES[resource] = kit(f"res-{resource}")
 PICTURES |= {f"quality_{grade}": widgets.quality_tile(grade) for grade in range(6)}
 PICTURES |= {f"troop_{troop}": kit(f"troop-{troop}") for troop in range(101, 108)}
 PICTURES |= {f"faction_{faction}": kit(f"faction-{faction}") for faction in range(4)}
 PICTURES |= {f"banner_{faction}": widgets.banner(faction) for faction in range(4)}
-PICTURES |= {f"mark_{name}": widgets.mark(name) for name in widgets.MARKS}
+PICTURES |= {f"mark_{name}": widgets.mark(name) for name in ("main", "guard", "line_up", "strongest")}
 
 for name, slices in NINE_SLICES.items():
     stretchable(f"ui/kit/{name}.png", *slices)
 for name, drawing in PICTURES.items():
     picture(f"ui/kit/{name}.png", drawing)
 
-# Fills as high as the trough, for ProgressBarNode, which lays both on one corner. Their caps are 9 wide.
-for colour in widgets.BAR_COLOURS:
-    picture(f"ui/kit/fill_{colour}.png", Drawing(66, 18, widgets.bar(60, 12, colour).at(3, 3)))
+# As high as the trough, for ProgressBarNode, which lays both on one corner. Its caps are 9 wide.
+picture("ui/kit/fill_own.png", Drawing(66, 18, widgets.bar(60, 12).at(3, 3)))

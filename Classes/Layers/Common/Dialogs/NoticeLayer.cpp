@@ -13,7 +13,6 @@ using namespace engine;
 
 constexpr char kBanner[] = "CommonRes/notice.png";
 constexpr int kStripZ = 99998;
-constexpr int kTextTag = 1000, kWindowTag = 1001;
 constexpr float kHeightOnScreen = 0.85f;
 constexpr int kBannerOpacity = 130;
 constexpr float kSideMargin = 10;

@@ -14,6 +14,8 @@ namespace game {
 class NoticeLayer : public engine::Layer {
  public:
   static constexpr int kUsualSeconds = 10;
+  // The banner holds the window, and the window the text.
+  static constexpr int kTextTag = 1000, kWindowTag = 1001;
 
   struct Notice {
     // Rich text.

@@ -2,6 +2,7 @@
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Layers/Activity/ActivityHeroBirdLayer.h"
 #include "Classes/Layers/Activity/ActivityHeroDoubleLayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "tests/Classes/Layers/Common/WidgetGame.h"
 
 namespace game {
@@ -9,7 +10,6 @@ namespace {
 
 using namespace testing;
 
-constexpr int kPairsItem = 5000, kFlightItem = 5001;
 const std::vector<int> kBoard{10001, 10002, 10003, 10002, 10001, 10003, 10004, 10004, 10005, 10005};
 
 TEST(PairsGame, TheAutomaticPlayReportsItsFirstPairAndNeedsSevenTries) {
@@ -62,13 +62,13 @@ TEST(MiniGames, TheServerPaysEachPrizeOnce) {
     heroes.assign(reply.data().values().begin() + 1, reply.data().values().end());
   };
   const int before = GetPlayer()->GetBagItemsCount(HERO);
-  const DBItem pairs = *GetPlayer()->GetBagItemByItemId(CARRY, kPairsItem);
+  const DBItem pairs = *GetPlayer()->GetBagItemByItemId(CARRY, kPairsGameItem);
   server().UseDuiduiPeng(CARRY, pairs.bagindex(), pairs.id(), keep);
   game.settle();
   const int twin = static_cast<int>(std::find(heroes.begin() + 1, heroes.end(), heroes[0]) - heroes.begin());
   for (const int second : {0, 99, twin, twin}) server().DuiduiPengResult(0, second);
 
-  const DBItem flight = *GetPlayer()->GetBagItemByItemId(CARRY, kFlightItem);
+  const DBItem flight = *GetPlayer()->GetBagItemByItemId(CARRY, kKiteGameItem);
   server().UseHeroBird(CARRY, flight.bagindex(), flight.id(), keep);
   game.settle();
   for (const int hero : {heroes[1], heroes[0], heroes[0]}) server().HeroBirdResult(0, hero, 20000, 9);

@@ -12,6 +12,7 @@
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/HouseBuilding.h"
 #include "Classes/Object/Building/ProductionBuilding.h"
+#include "Classes/Object/Building/WarehouseBuilding.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/FriendHomeLayer.h"
@@ -64,8 +65,8 @@ TEST(CityFrames, TheyStackAndFollowThePlayer) {
 
   game.at(game.kWoodStore)->openBuildNodeUI();
   GetPlayer()->SetAttribute(PDT_WOOD, GetPlayer()->GetMaxWoodCount(), false);
-  EXPECT_FLOAT_EQ(game.at(game.kWoodStore)->frameStack().topFrame()->content().child<Gauge>(26)->percent(),
-                  100);
+  const auto& panel = game.at(game.kWoodStore)->frameStack().topFrame()->content();
+  EXPECT_FLOAT_EQ(panel.child<Gauge>(WarehouseBuilding::kGaugeTag)->percent(), 100);
   game.grid().resetContainer();
   EXPECT_FALSE(game.find<BuildCommonFrameLayer>()) << "no frame outlives its building";
 }

@@ -17,7 +17,7 @@ class NoticeStrip : public testing::Test {
     game.run(scene);
   }
   Node* banner() const { return strip->children().front(); }
-  Node* text() const { return banner()->child(1001)->child(1000); }
+  Node* text() const { return banner()->child(NoticeLayer::kWindowTag)->child(NoticeLayer::kTextTag); }
 
   TestGame game;
   Ref<NoticeLayer> strip;

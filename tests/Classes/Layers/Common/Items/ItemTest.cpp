@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/draw/GlyphLabel.h"
 #include "engine/ui/TableView.h"
 #include "tests/Classes/Layers/Common/WidgetGame.h"
@@ -17,8 +18,7 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int kBun = 201, kFormula = 4113, kSoul = 20005, kUniversalSoul = 20300, kGuanYu = 10002,
-              kUnknown = 99999;
+constexpr int kBun = 201, kFormula = 4113, kSoul = 20005, kGuanYu = 10002, kUnknown = 99999;
 constexpr Rect kWholeScreen{{}, kDesignSize};
 constexpr Point kMiddle{480, 320};
 
@@ -156,7 +156,7 @@ TEST(BagCells, DrawWhatTheirBagShows) {
                {HERO, kGuanYu, 1, 20, "level_bk", "20"},
                {PIECE, kSoul, 3, -1, "text_bk", "3" + ofNeeded, {255, 0, 0}},
                {PIECE, kSoul, needed, -1, "text_bk", std::to_string(needed) + ofNeeded, {0, 255, 0}},
-               {PIECE, kUniversalSoul, 6, -1, "text_bk", "6"},
+               {PIECE, kBlueUniversalPiece, 6, -1, "text_bk", "6"},
                {BagItem::kCountOnly, kBun, 0, -1, "text_bk", "0"}};
   for (const auto& each : cases) {
     const auto cell = drawnCell(each.bag, each.itemId, each.count, each.level);
