@@ -106,7 +106,7 @@ screen(f"""
   - inset size=360,292 anchor=top-left at=328,300
   - stress left "星级挑战" font=24 at=344,268
   - caption right "达成奖励" font=18 at=676,226
-  - caption left "依次挑战，逐星领奖" font=18 at=344,226
+  - caption left "达成条件，逐星领奖" font=18 at=344,226
   - sprite {art("rating0", stars(0, 44))} at=608,268
   245 body paragraph size=288,0 at=18,288
   262 rule size=312,6 at=162,54
