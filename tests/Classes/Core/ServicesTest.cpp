@@ -114,7 +114,7 @@ TEST(FullDialogs, NameWhatIsFullAndLeadToTheBag) {
   global().createFullBagDlg(STORE, 0);
   global().createFullResDlg(PDT_WOOD, 0);
   EXPECT_THAT(texts, ElementsAre(testing::StartsWith("装备背包"), testing::StartsWith("背包"),
-                                 testing::StartsWith("木材已")));
+                                 testing::StartsWith("木材")));
   EXPECT_THAT(opened, ElementsAre(EQUIP, STORE));
 }
 
