@@ -161,7 +161,10 @@ void PlayerAttributes::updateMoves() {
   const int64_t last = playerData().userInfo.lastrecoverphytime();
   if (last <= 0) return refreshMoves(0, now);
   const Recovery recovery = recoveredSince(last, now, constant(kStaminaStepSeconds));
-  if (recovery.steps > 0) refreshMoves(recovery.steps, saturate(recovery.lastStep));
+  if (recovery.steps < 1) return;
+  // The server may see a payment that is under way before this step or after it, and full stamina gains none.
+  GetPlayer()->stateReader.doubtIfCrossed(kFetchAttributes);
+  refreshMoves(recovery.steps, saturate(recovery.lastStep));
 }
 
 void PlayerAttributes::refreshMoves(int steps, int time) {

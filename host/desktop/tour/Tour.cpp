@@ -33,7 +33,7 @@ constexpr double kClocksApartSeconds = 1.5;
 // A server elsewhere may offer a large update, or fall silent in the middle of it.
 constexpr double kBootSeconds = 600;
 
-struct NeedsLoopbackServer {};
+constexpr LeaveOut kNeedsLoopbackServer{"it needs the loopback server"};
 
 // As a window draws it: only what differs from the frame before.
 Image updatedFrame() {
@@ -92,9 +92,8 @@ Outcome Tour::walk(const Leg& leg) {
   try {
     leg.walk(*this);
     compareWithServer();
-  } catch (const NeedsLoopbackServer&) {
-    std::printf("%s: left out after %zu stops, as it needs the loopback server\n", leg_.c_str(),
-                stops_.size());
+  } catch (const LeaveOut& leave) {
+    std::printf("%s: left out after %zu stops, as %s\n", leg_.c_str(), stops_.size(), leave.reason);
     if (faults_.empty()) return LeftOut;
   } catch (const std::runtime_error& failure) {
     faults_.push_back(std::string("stuck: ") + failure.what());
@@ -172,7 +171,7 @@ void Tour::bootToLogin() {
 }
 
 void Tour::enterGame(Commands commands) {
-  if (options_.server) throw NeedsLoopbackServer();
+  if (options_.server) throw kNeedsLoopbackServer;
   options_.veteran = true;
   options_.accounts = false;
   bootToLogin();
@@ -208,7 +207,7 @@ void Tour::signIn() {
 peer::Server* Tour::loopbackServer() const { return game_ ? game_->loopbackServer() : nullptr; }
 
 peer::Server& Tour::peer() {
-  if (options_.server) throw NeedsLoopbackServer();
+  if (options_.server) throw kNeedsLoopbackServer;
   if (!game_) launchGame();
   return *loopbackServer();
 }

@@ -44,6 +44,11 @@ const std::vector<Leg>& enlistedLegs();
 // Walks each leg in a process of its own, several at once, and prints what became of it. False if one failed.
 bool walkTour(const std::vector<Leg>& legs, const std::string& pictureFolder, const Options& options);
 
+// What a leg throws when it can't be walked here: the reason, as the rest of a sentence.
+struct LeaveOut {
+  const char* reason;
+};
+
 // The driver of one leg, with a camera.
 class Tour : public game::GameDriver {
  public:

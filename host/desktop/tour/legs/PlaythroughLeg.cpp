@@ -105,13 +105,7 @@ class Playthrough {
   }
 
   void compareWithServer(const std::string& deed) {
-    const std::vector<std::string> differences = tour_.differencesFromServer();
-    // A point that comes back as he pays from full stamina is lost on the side that sees it first.
-    const bool isStaminaClose =
-        std::abs(held(PDT_PHYSICAL) - tour_.peer().world().player().attribute(PDT_PHYSICAL)) <= 1;
-    const std::string stamina = "attribute " + std::to_string(PDT_PHYSICAL) + ':';
-    for (const std::string& line : differences)
-      if (!isStaminaClose || line.find(stamina) == line.npos) tour_.fail("after " + deed + ", " + line);
+    for (const std::string& line : tour_.differencesFromServer()) tour_.fail("after " + deed + ", " + line);
   }
 
   void finishChapter() {
