@@ -319,7 +319,12 @@ void BuildingEntity::showFootprint(bool free) {
   child(kBlockedGridTag)->setVisible(!free);
 }
 
+void BuildingEntity::showName(bool shown) {
+  if (Node* name = child(kNameTag)) name->setVisible(shown);
+}
+
 void BuildingEntity::showPanel() {
+  showName(isSelected());
   if (panel_ && isOnStage()) panel_->showPanel();
 }
 

@@ -119,6 +119,8 @@ class BuildingEntity : public engine::Node {
   void clickBuildNode();
   void showPanel();
   void hidePanel();
+  // A frame that opens tells the selected building's name itself.
+  void showName(bool shown);
   void addBuildingSound(SoundKind kind) const;
 
   // Levelling up. The check tells the player what he lacks.

@@ -97,11 +97,14 @@ bool BuildingPanel::_clickButtonCheck() const {
 void BuildingPanel::ControlButtonCallBackOpenBuilding() {
   if (!_clickButtonCheck()) return;
   hidePanel();
+  owner_->showName(false);
   owner_->openBuildNodeUI();
 }
 
 void BuildingPanel::ControlButtonCallBackLevelUpBuilding() {
-  if (_clickButtonCheck()) owner_->levelupBuildUI();
+  if (!_clickButtonCheck()) return;
+  owner_->levelupBuildUI();
+  owner_->showName(!owner_->frameStack().topFrame());
 }
 
 bool GeneralBuildingPanel::init(BuildingEntity* owner) {
