@@ -77,6 +77,7 @@ constexpr Costs kFree;
 
 // What the client reads again after a move, though nothing went wrong: the bags in which a catch may lie, or
 // the attributes that the server tells ahead of its reply.
+// Stamina that was paid close to a step of its recovery is read once that is past.
 // A donation that raises its technology no further comes back with a code and is read whole, and so does the
 // answer to somebody who has become a friend meanwhile.
 enum Reading { kReadsNothing = 0, kReadsBags = 1, kReadsAttributes = 2, kReadsAll = 7 };

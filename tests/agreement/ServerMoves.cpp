@@ -121,7 +121,7 @@ bool waitForMidnight(RandomPlayer& player) {
 }
 
 constexpr Move kMoves[] = {
-    {"time passes", passTime},
+    {"time passes", passTime, kFree, nullptr, kReadsAttributes},
     {"push silver and gold", pushWealth, costs(PDT_MONEY, PDT_GOLD)},
     {"push a stock", pushStock, costs(PDT_PHYSICAL, PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL)},
     {"push experience", pushExperience},
@@ -133,7 +133,7 @@ constexpr Move kMoves[] = {
     {"fill a store beyond its limit", fillStore, costs(PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL)},
     {"fill the purse", fillPurse, costs(PDT_MONEY, PDT_GOLD)},
     {"fill a bag", fillBag},
-    {"wait for midnight", waitForMidnight},
+    {"wait for midnight", waitForMidnight, kFree, nullptr, kReadsAttributes},
 };
 
 }  // namespace

@@ -23,6 +23,8 @@ namespace game {
 namespace {
 
 // Dictionary texts.
+// The model's clock and the server's may be a second apart.
+constexpr int kClocksApartSeconds = 1, kStepIsPastSeconds = 3;
 constexpr int kTextNoBuysLeft = 1220;
 constexpr int kTextUnlimitedBuys = 1549;
 constexpr int kTextActionPointPrice = 1794;
@@ -43,6 +45,7 @@ void storeFightSpeed(int speed) { engine::settings().setInteger(setting::kFightS
 void PlayerAttributes::InitAttributes(const Int32ArrayResult& reply) {
   storedAttributes() = reply.data();
   GetPlayer()->SetUpdate(kUpdateAttributes, false);
+  checkStaminaNearStep();
 }
 
 void PlayerAttributes::RequestAttribute() { GetPlayer()->stateReader.doubt(kFetchAttributes); }
@@ -58,6 +61,7 @@ void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
     case PDT_PHYSICAL:
       prevPhysical = GetAttribute(PDT_PHYSICAL);
       value = std::min(value, kMostStamina);
+      if (prevPhysical >= GetMaxAttribute(type) && value < GetMaxAttribute(type)) checkStaminaNearStep();
       break;
     case PDT_LEVEL:
       followLevel(value);
@@ -152,19 +156,30 @@ void PlayerAttributes::PlayerDataChanged(const DataPair& pair) {
   const auto value = static_cast<int>(pair.value());
   if (type == PDT_LEVEL) return;
   SetAttribute(type, value, false);
+  if (type == PDT_PHYSICAL) checkStaminaNearStep();
   hook::refreshResourceBar();
   if (type == PDT_VIPLEVEL) VIPHelper::PropVipUp(value);
 }
 
+// Where a step is this close, the server may have taken it already, or may not yet. A reading then counts it
+// twice or misses it, and so does a payment from full stamina, which gains nothing from a step.
+void PlayerAttributes::checkStaminaNearStep() {
+  const int now = global().now();
+  const int64_t sinceStep = int64_t{now} - saturate(playerData().userInfo.lastrecoverphytime());
+  const int64_t untilStep = constant(kStaminaStepSeconds) - sinceStep;
+  if (std::min(sinceStep, untilStep) <= kClocksApartSeconds) staminaCheckDue_ = int64_t{now} + kStepIsPastSeconds;
+}
+
 void PlayerAttributes::updateMoves() {
   const int now = global().now();
+  if (staminaCheckDue_ > 0 && now >= staminaCheckDue_) {
+    staminaCheckDue_ = 0;
+    RequestAttribute();
+  }
   const int64_t last = playerData().userInfo.lastrecoverphytime();
   if (last <= 0) return refreshMoves(0, now);
   const Recovery recovery = recoveredSince(last, now, constant(kStaminaStepSeconds));
-  if (recovery.steps < 1) return;
-  // The server may see a payment that is under way before this step or after it, and full stamina gains none.
-  GetPlayer()->stateReader.doubtIfCrossed(kFetchAttributes);
-  refreshMoves(recovery.steps, saturate(recovery.lastStep));
+  if (recovery.steps > 0) refreshMoves(recovery.steps, saturate(recovery.lastStep));
 }
 
 void PlayerAttributes::refreshMoves(int steps, int time) {

@@ -54,6 +54,10 @@ class PlayerAttributes {
   void followLevel(int newLevel);
   void followVipLevel(int newVipLevel);
   int spendOnLevels(int experience);
+  void checkStaminaNearStep();
+
+  // When to read the stamina again, on the server's clock; 0 for never.
+  int64_t staminaCheckDue_ = 0;
 };
 
 }  // namespace game
