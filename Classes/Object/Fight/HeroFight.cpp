@@ -5,31 +5,8 @@
 
 namespace game {
 namespace {
-// A chance that depends on how the attacker's EXPLOSIVE compares with the target's.
-struct ChanceCurve {
-  double perLead;
-  double whenEqual;
-  double perRatio;
-  double whenZero;
-};
-constexpr ChanceCurve kSecondHitChance{0.3, 0.1, 0.2, -0.1};
-constexpr ChanceCurve kCriticalChance{0.4, 0.15, 0.15, 0};
-
-constexpr double kHitChance = 0.95;
-constexpr float kCriticalFactor = 1.5f;
-// A hit has 96 to 104 percent of its strength.
-constexpr float kLeastPercent = 96;
-constexpr float kSpreadPercent = 8;
-
 // What the record names instead of a buff that the unit is immune to.
 constexpr int kImmuneBuffId = 0;
-
-float chanceOf(const ChanceCurve& curve, HeroFight& attacker, HeroFight& target) {
-  const auto own = static_cast<float>(attacker.GetDataValue(EXPLOSIVE));
-  const auto other = static_cast<float>(std::max(target.GetDataValue(EXPLOSIVE), 1));
-  return static_cast<float>(own > other ? (own - other) / other * curve.perLead + curve.whenEqual
-                                        : own / other * curve.perRatio + curve.whenZero);
-}
 
 int longestRangeOf(const bzRecord& troop) {
   int longest = 0;
@@ -68,30 +45,7 @@ bool HeroFight::reaches(const HeroFight& target) const {
   return false;
 }
 
-int HeroFight::try_attack_damage(eDamageType type) {
-  return std::max(GetDataValue(type == kMagicDamage ? SPIRITS : DAMAGE), 1);
-}
-
-int HeroFight::get_lianji(HeroFight& target) {
-  const float chance = chanceOf(kSecondHitChance, *this, target);
-  return fight.random.fraction() < chance ? 2 : 1;
-}
-
-HitType HeroFight::get_hit_type(HeroFight& target) {
-  const float chance = chanceOf(kCriticalChance, *this, target);
-  const float drawn = fight.random.fraction();
-  if (drawn > kHitChance) return HT_MISS;
-  return drawn < chance ? HT_CRITICAL : HT_NORMAL;
-}
-
-int HeroFight::get_attack_damage(HeroFight& target, HitType& hit, eDamageType type) {
-  int base = try_attack_damage(type);
-  hit = get_hit_type(target);
-  if (hit == HT_MISS) return 0;
-  if (hit == HT_CRITICAL) base = truncated(static_cast<float>(base) * kCriticalFactor);
-  const float percent = fight.random.fraction() * kSpreadPercent + kLeastPercent;
-  return std::max(truncated(static_cast<float>(base) * percent / 100), 1);
-}
+// How strong its hits are is worked out in Damage.cpp.
 
 bool HeroFight::AddBuff(BuffResults& list, int buffId, HeroFight& caster) {
   const buffRecord* row = buffId == kNone || dead ? nullptr : GetTable().buff[buffId];

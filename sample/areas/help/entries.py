@@ -3,7 +3,7 @@
 from itertools import count
 
 from art import BRONZE, Drawing, paint, rect, widgets
-from packer import picture, row
+from packer import picture, row, text
 
 from ..activities.awards import FEAST_HOURS
 from ..campaign.stages import BOSS_ENTRIES, CHEST_STARS
@@ -13,6 +13,8 @@ from ..items.gifts import LEVEL_GIFTS, LEVELS_BETWEEN_GIFTS
 from ..items.supplies import STAMINA_CAP
 from ..league.league import FOUNDING_GOLD
 from ..player.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT, SWEEP_FROM
+
+text(1918, "{#0055251d没有找到相关的条目，请换个词试试。}")
 
 # A hero of the roster has at most so many skills.
 MOST_SKILLS = 4
