@@ -167,7 +167,8 @@ void PlayerAttributes::checkStaminaNearStep() {
   const int now = global().now();
   const int64_t sinceStep = int64_t{now} - saturate(playerData().userInfo.lastrecoverphytime());
   const int64_t untilStep = constant(kStaminaStepSeconds) - sinceStep;
-  if (std::min(sinceStep, untilStep) <= kClocksApartSeconds) staminaCheckDue_ = int64_t{now} + kStepIsPastSeconds;
+  if (std::min(sinceStep, untilStep) <= kClocksApartSeconds)
+    staminaCheckDue_ = int64_t{now} + kStepIsPastSeconds;
 }
 
 void PlayerAttributes::updateMoves() {

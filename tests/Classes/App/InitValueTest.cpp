@@ -49,8 +49,9 @@ TEST(InitValue, OpensTheMainSceneWithoutWaitingForTheRankings) {
   EXPECT_FALSE(global().canTakeLadderAward);
   EXPECT_EQ(global().ladderAwardTime, 77);
 
-  GetPlayer()->SetAttribute(PDT_PHYSICAL, 0, false);
-  GetPlayer()->getUserInfo().set_lastrecoverphytime(1);
+  UserInfoMsg& user = GetPlayer()->getUserInfo();
+  user.mutable_info()->mutable_attributes()->set_values(PDT_PHYSICAL, 0);
+  user.set_lastrecoverphytime(1);
   game.advance(12);
   EXPECT_GT(GetPlayer()->getRankList().ranklist_size(), 0);
   EXPECT_GT(GetPlayer()->GetAttribute(PDT_PHYSICAL), 0);
