@@ -242,9 +242,10 @@ void Tour::snapshot(const std::string& name) {
   };
   for (const std::string& fault : textFaults(*director().running(), isExcused))
     faults_.push_back("at the stop " + name + ", " + fault);
+  // Whoever listens takes the time, and a copied process is slow in its next steps.
+  if (onStop) return onStop(name);
   for (const std::string& fault : linesFromCopy(fingerFaults))
     if (!holdsAny(fault, excusedControls_)) faults_.push_back("at the stop " + name + ", " + fault);
-  if (onStop) onStop(name);
   if (!savesPictures()) return;
   const Image inWindow = updatedFrame();
   savePicture(pathOf(name));

@@ -101,7 +101,7 @@ class Tour : public game::GameDriver {
   void stop(const std::string& name) {
     stop(name, [this] { return find<Screen>() != nullptr; });
   }
-  // Hears the name of every stop.
+  // Hears the name of every stop, which then takes neither picture nor check: for benchmarks.
   std::function<void(const std::string&)> onStop;
   // A stop in the midst of a motion: at once, without letting the screen come to rest.
   void snapshot(const std::string& name);
