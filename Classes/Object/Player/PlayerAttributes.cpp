@@ -167,6 +167,8 @@ void PlayerAttributes::checkStaminaNearStep() {
   const int now = global().now();
   const int64_t sinceStep = int64_t{now} - saturate(playerData().userInfo.lastrecoverphytime());
   const int64_t untilStep = constant(kStaminaStepSeconds) - sinceStep;
+  // After a clock was set back, the last step lies ahead, and none comes for long.
+  if (sinceStep < -kClocksApartSeconds) return;
   if (std::min(sinceStep, untilStep) <= kClocksApartSeconds)
     staminaCheckDue_ = int64_t{now} + kStepIsPastSeconds;
 }
