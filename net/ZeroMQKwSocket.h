@@ -13,7 +13,7 @@ class ZeroMQKwSocket {
  public:
   // The constructor, Connect and Bind throw zmq::error_t when the transport refuses.
   ZeroMQKwSocket(std::string name, zmq::context_t& context, int socketType, std::string encrypterName);
-  virtual ~ZeroMQKwSocket() = default;
+  virtual ~ZeroMQKwSocket() { Disconnect(); }
 
   void Connect(const std::string& address);
   void Bind(const std::string& address);
@@ -37,9 +37,15 @@ class ZeroMQKwSocket {
   bool Receive(FrameQueue& frames);
 
  private:
+  // How much the peer has sent over the present link; 0 when the transport doesn't count.
+  int64_t bytesArrived();
   void logFailure(const char* what) const;
 
   zmq::socket_t socket_;
+  // Tells when the link is made and lost.
+  zmq::socket_t linkEvents_;
+  int linkDescriptor_ = -1;
+  int64_t bytesBeforeMessage_ = 0;
   std::string name_;
   std::string encrypterName_;
 };

@@ -75,6 +75,37 @@ TEST_F(Wire, OfThreeFramesTheSecondIsThePayload) {
   EXPECT_THAT(frame(), ElementsAre("a -> plain"));
 }
 
+// A peer that speaks the transport's own language, and so can send what no socket would.
+TEST_F(Wire, APeerWhoseMessageNeverEndsIsHungUpOn) {
+  constexpr auto kPatience = 20s;
+  zmq::socket_t peer(*network.GetContext(), zmq::socket_type::stream);
+  peer.set(zmq::sockopt::linger, 0);
+  peer.bind("tcp://127.0.0.1:*");
+  connect(peer.get(zmq::sockopt::last_endpoint));
+  zmq::message_t caller;
+  ASSERT_TRUE(peer.recv(caller));
+  const auto sends = [&](const std::string& bytes) {
+    FrameQueue frames;
+    frames.emplace_back(caller.to_string());
+    frames.emplace_back(bytes);
+    return SendFrames(peer, frames);
+  };
+  sends("\xff"s + std::string(8, '\0') + "\x7f\x03\0NULL"s + std::string(48, '\0') +
+        "\x04\x1c\x05READY\x0bSocket-Type\0\0\0\x06ROUTER"s);
+
+  std::string emptyFrames;
+  while (emptyFrames.size() < 1 << 16) emptyFrames += "\x01\0"s;
+  std::string fault;
+  network.RegisterFaultLogger([&](const std::string& text) { fault = text; });
+  for (const auto end = std::chrono::steady_clock::now() + kPatience;
+       fault.empty() && std::chrono::steady_clock::now() < end;) {
+    sends(emptyFrames);
+    frame();
+  }
+  network.RegisterFaultLogger(nullptr);
+  EXPECT_THAT(fault, testing::HasSubstr("without end"));
+}
+
 class Deadlines : public LinkFixture {};
 
 TEST_F(Deadlines, TheCallerDecidesWhetherALateRequestIsGivenUp) {
