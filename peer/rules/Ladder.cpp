@@ -4,6 +4,7 @@
 #include "Classes/Util/ClientTime.h"
 #include "Saved.pb.h"
 #include "peer/World.h"
+#include "peer/rules/Conditions.h"
 #include "peer/rules/Fights.h"
 
 namespace peer {
@@ -128,7 +129,8 @@ std::vector<const Ladder::Duel*> Ladder::duelsOf(uint64_t playerId) const {
 ErrorCodes Ladder::checkAward(const PlayerState& player, int64_t now) const {
   if (player.ladderRank < 0 || !rewardOf(player)) return ERR_LADDER_NO_AWARD;
   const auto standing = standings_.find(player.id());
-  const bool taken = standing != standings_.end() && game::isInSameDay(standing->second.awardTaken, now);
+  // Also a later day's: a clock that was set back must not bring that day's award again.
+  const bool taken = standing != standings_.end() && standing->second.awardTaken >= startOfDay(now);
   return taken ? ERR_LADDER_AWARD_ALREADY_RECEIVE : ERR_OK;
 }
 

@@ -103,7 +103,11 @@ TEST_F(Rivals, TheLaddersAwardIsPaidOnceADay) {
   EXPECT_EQ(ask(client, &Client::GetPvPLadderAward, 0).error(), ERR_LADDER_AWARD_ALREADY_RECEIVE);
   EXPECT_EQ(lord.attribute(PDT_GOLD), 1200 + 200);
   wait(15 * 3600);
-  EXPECT_EQ(ask(client, &Client::GetCanPvPLadderAward, 0).error(), ERR_OK);
+  EXPECT_EQ(ask(client, &Client::GetPvPLadderAward, 0).error(), ERR_OK);
+  for (const char* clock : {"clock -86400", "clock 0"}) {
+    server.command(clock);
+    EXPECT_EQ(ask(client, &Client::GetPvPLadderAward, 0).error(), ERR_LADDER_AWARD_ALREADY_RECEIVE) << clock;
+  }
 }
 
 TEST_F(Rivals, ARaidMovesLootAndPointsAndThenTheTentRests) {

@@ -70,10 +70,11 @@ void LoginAward::appearInTurn() {
   run(act::scaleTo(kGrowSeconds, 1));
 }
 
-// The reply to a claim may have gone with the connection.
+// The reply to a claim may have gone with the connection, and midnight brings the next day's award.
 void LoginAward::followModel() {
-  if (claimableRows() != claimableIds_) return remove();
-  claimButton_->setEnabled(true);
+  if (claimableRows() == claimableIds_) return claimButton_->setEnabled(true);
+  if (parent()) parent()->add(create(), z(), tag());
+  remove();
 }
 
 void LoginAward::showAward(int signAwardId, int firstHolder, int slots) {

@@ -105,10 +105,9 @@ void MyServerProxy::DataChanged(const ::DataChangedMsg& message) {
       player.friendRequest();
       break;
     case DayResetEvent:
-      player.RequestExData();
-      player.RequestExFlag();
-      // What is under way was priced by yesterday's allowances.
-      player.stateReader.doubtIfCrossed(kFetchAttributes);
+      // The attributes too: until the new allowances are here, the model books prices by yesterday's.
+      for (const auto renewed : {kFetchExData, kFetchExFlags, kFetchLadderAward, kFetchAttributes})
+        player.stateReader.doubt(renewed);
       break;
     default:
       applyPair(message.type(), message.data());

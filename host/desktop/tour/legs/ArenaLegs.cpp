@@ -10,6 +10,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Building/ChanllengeBuilding.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Constants.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightLayer.h"
@@ -137,6 +138,9 @@ void noRecords(Tour& tour) {
   openLadder(tour);
   tour.tapRow(ChallengeContainLayer::kRecordTab);
   tour.stop("hint", "还没有战报，去“我的擂台”挑战一位对手吧");
+  tour.step(kSecondsInDay);
+  tour.settle();
+  tour.require(global().canTakeLadderAward, "who stays in the game gets the next day's award too");
 }
 
 void boss(Tour& tour) {

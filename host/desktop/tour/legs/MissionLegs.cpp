@@ -13,6 +13,7 @@
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Constants.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "host/desktop/tour/Tour.h"
@@ -169,6 +170,9 @@ void nothingLeft(Tour& tour) {
 void signIn(Tour& tour) {
   tour.enterGame({"flag 303"});
   tour.stop<LoginAward>("panel");
+  tour.step(kSecondsInDay);
+  tour.settle();
+  tour.stop<LoginAward>("next-day");
   const int before = gold();
   tour.tapText("领取");
   tour.settle();
