@@ -48,6 +48,7 @@ bool ActivityRecruit::init() {
   layout_->onClick(kRecruitButton, [this] { onRecruit(); });
   setDescription(*layout_, "jieshao", kTextIntroduction);
   layout_->widget("come").setVisible(false);
+  freeText_ = layout_->widget<LabelWidget>("Label_free").text();
   offer_ = addCell("item", kOfferTag, &ActivityRecruit::SelectHero);
   result_ = addCell("item_get", kResultTag, &ActivityRecruit::CanGetItem);
   hint_ = Rows(this).add(
@@ -78,12 +79,13 @@ Ref<BagItem> ActivityRecruit::addCell(std::string_view place, int tag, void (Act
 
 void ActivityRecruit::updateCount() {
   const GamePlayer& player = *GetPlayer();
-  layout_->widget("money").setVisible(!isFree());
-  if (isFree()) return layout_->setText("Label_count", "");
   const int price = player.GetConsume(Recruit);
-  layout_->setText("Label_count", localText(kTextPaidRecruits, player.GetCanBuyCount(DayChargeRecruitTimes),
-                                            player.GetMaxBuyCount(DayChargeRecruitTimes), price));
-  layout_->setText("Label_free", std::to_string(price));
+  layout_->widget("money").setVisible(!isFree());
+  layout_->setText("Label_free", isFree() ? freeText_ : std::to_string(price));
+  layout_->setText("Label_count",
+                   isFree() ? ""
+                            : localText(kTextPaidRecruits, player.GetCanBuyCount(DayChargeRecruitTimes),
+                                        player.GetMaxBuyCount(DayChargeRecruitTimes), price));
 }
 
 void ActivityRecruit::SelectHero() {

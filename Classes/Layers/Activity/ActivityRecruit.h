@@ -25,6 +25,7 @@ class ActivityRecruit : public engine::Layer {
   void showRecruit(const ActiveAwardMsg& reply);
 
   engine::Ref<LayoutLayer> layout_;
+  std::string freeText_;
   engine::Ref<BagItem> offer_, result_;
   engine::Ref<engine::Node> hint_;
 };

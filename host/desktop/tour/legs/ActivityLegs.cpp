@@ -200,6 +200,9 @@ void walkRecruit(Tour& tour) {
   tapCell(1);
   tour.stop<ActivityCanGetHeroLayer>("candidates");
   tour.tapNode(as<LayoutLayer>(tour.find<ActivityCanGetHeroLayer>()->children().front())->find("close"));
+  tour.command("refuse RecruitHero ERR_HERO_BAG_FULL");
+  tapAndSettle(tour, "Button_naxian");
+  tour.awaitText("本次免费");
   const int goldBefore = gold(), heroesBefore = heroes();
   for (int recruit = 0; recruit < 3; ++recruit) {
     tapAndSettle(tour, "Button_naxian");
