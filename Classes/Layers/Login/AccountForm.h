@@ -36,6 +36,8 @@ void useAccount(const Credentials& credentials);
 void rememberAccount();
 
 bool hasChosenServer();
+// Then the directory is asked again, for the player's next try: its list is as old as the boot.
+bool isServerInMaintenance();
 // Connects to the chosen server, if need be. The scene state then says "connected".
 void reachGameServer();
 

@@ -61,7 +61,7 @@ void LogonAccountLayer::ControlButtonCallBackLogin() {
   const Credentials typed = form_.typed();
   if (!typed.isComplete()) return showFailure(incompleteFormText());
   useAccount(typed);
-  if (!hasChosenServer()) return askForServer();
+  if (!requireOpenServer()) return;
   isTrying_ = true;
   reachGameServer();
 }

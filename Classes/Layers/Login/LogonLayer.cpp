@@ -49,7 +49,7 @@ void LogonLayer::ControlButtonCallBackLoginByLocal() {
   if (global().sceneState().isSigningInByChannel()) return;
   // Without a channel platform its window would be asked for for ever, and no button leads back.
   if (global().startsWithAccountLogin) return LogonBaseLayer::showAccountLayer();
-  if (!hasChosenServer()) return askForServer();
+  if (!requireOpenServer()) return;
   // Only a changed style is stored.
   global().loginStyle = kLoginByAccount;
   mode_ = Mode::Platform;

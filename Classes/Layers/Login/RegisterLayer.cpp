@@ -76,6 +76,7 @@ void RegisterLayer::ControlButtonCallBackRegister() {
     return;
   }
   if (!requireServer()) return;
+  if (isServerInMaintenance()) return toast(localText("server_in_maintenance"));
   if (!isAgreed()) return showAgreementLayer();
   account_ = form_.typed();
   registration_ = Registration::AskedFor;

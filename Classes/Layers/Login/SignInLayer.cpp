@@ -7,6 +7,7 @@
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
+#include "Classes/Layers/Login/AccountForm.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Settings.h"
 
@@ -60,6 +61,17 @@ void SignInLayer::createMenuSelectServer(MenuItem* item, float nameRise) {
   name->setPosition(item->size().center() + Point(0, nameRise));
   shrinkToFit(*name, item->size().width - kServerNameMargins);
   item->add(name, 0, kServerNameTag);
+}
+
+bool SignInLayer::requireOpenServer() {
+  if (!hasChosenServer()) {
+    askForServer();
+  } else if (isServerInMaintenance()) {
+    showFailure(localText("server_in_maintenance"));
+  } else {
+    return true;
+  }
+  return false;
 }
 
 void SignInLayer::askForServer() {

@@ -22,8 +22,8 @@ class SignInLayer : public engine::Layer {
   // Takes the item, placed from the screen's centre, and writes the server's name on it.
   void createMenuSelectServer(engine::MenuItem* item, float nameRise);
 
-  // For a press on the sign-in button while no server is chosen.
-  void askForServer();
+  // For a press on the sign-in button. False, and the player is told, without a server that takes players.
+  bool requireOpenServer();
   void requestUserInfo(Platform platform);
   // The steps that follow the answer to that request; nothing in any other state.
   void updateAfterUserInfo();
@@ -34,6 +34,7 @@ class SignInLayer : public engine::Layer {
   const Rows rows_{this};
 
  private:
+  void askForServer();
   void onGetUserInfoResult(const UserInfoMsg& reply);
   // A new player's way leads through one more state, to `enterIntroduction`.
   void enterGame();

@@ -48,6 +48,23 @@ TEST(SignIn, HappensOnceHoweverSoonASecondTapFollows) {
   }
 }
 
+TEST(SignIn, AServerInMaintenanceTakesNobodyUntilItIsBack) {
+  LoginGame game;
+  auto& listed = *game.peer().world().servers.mutable_servers(0);
+  ASSERT_EQ(listed.name(), global().serverName);
+  for (auto* entry : {&listed, global().serverList.mutable_servers(0)}) entry->set_state(SS_MAINTAIN);
+  const auto isRefused = [&] {
+    game.choose("进入游戏");
+    const bool isTold = game.shows("服务器正在维护，请稍后再来，或另选一个");
+    game.dismissMessages();
+    return isTold && game.signInCalls().empty();
+  };
+  EXPECT_TRUE(isRefused());
+  listed.set_state(SS_FINE);
+  EXPECT_TRUE(isRefused()) << "the list is asked for again meanwhile";
+  game.enterMainScene();
+}
+
 TEST(SignIn, ARefusedPasswordIsNotRepeatedAfterTheBackground) {
   LoginGame game(ByAccount);
   game.writeAccount({LoginGame::kAccount.userName, "wrong"});
