@@ -46,6 +46,14 @@ ErrorCodes BuildingCalls::build(int kindId, int row, int col, Waking waking) {
   return ERR_OK;
 }
 
+// For a producer it tells the stock, as the client has counted it by its own clock.
+BuildingOperateResult BuildingCalls::BuildingUpgrade(Int key, Int wake, Int favour) {
+  BuildingOperateResult reply = cityReply(upgrade(key, {wake != 0, favour != 0}));
+  if (const DBBuild* producer = buildingAt(player(), key, {BT_MINES, BT_LUMBERYARD}))
+    reply.add_datas(saturate(slotOf(*producer, kStockSlot)));
+  return reply;
+}
+
 ErrorCodes BuildingCalls::upgrade(int key, Waking waking) {
   DBBuild* building = player().buildingAt(key);
   if (!building) return ERR_BUILDING_NOT_EXIST;

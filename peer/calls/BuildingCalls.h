@@ -12,9 +12,7 @@ class BuildingCalls : public virtual PlayerLink {
   BuildingOperateResult BuildingCreate(Int kindId, Int row, Int col, Int wake, Int favour) override {
     return cityReply(build(kindId, row, col, {wake != 0, favour != 0}));
   }
-  BuildingOperateResult BuildingUpgrade(Int key, Int wake, Int favour) override {
-    return cityReply(upgrade(key, {wake != 0, favour != 0}));
-  }
+  BuildingOperateResult BuildingUpgrade(Int key, Int wake, Int favour) override;
   BuildingOperateResult BuildingMoveTo(Int key, Int row, Int col) override {
     return cityReply(move(key, row, col));
   }

@@ -27,17 +27,26 @@ ErrorCodes CityServiceCalls::levy(int key, bool forced) {
   return ERR_OK;
 }
 
-ErrorCodes CityServiceCalls::collect(int key) {
+// It tells the amounts, as the client has counted them by its own clock.
+BuildingOperateResult CityServiceCalls::CityCollect(Int key) {
+  int taken = 0, left = 0;
+  BuildingOperateResult reply = cityReply(collect(key, taken, left));
+  for (const int amount : {taken, left}) reply.add_datas(amount);
+  return reply;
+}
+
+ErrorCodes CityServiceCalls::collect(int key, int& taken, int& left) {
   DBBuild* producer = buildingAt(player(), key, {BT_MINES, BT_LUMBERYARD});
   if (!producer) return ERR_BUILDING_NO_SERVICE;
   const PlayerDataType resource = game::resourceOf(*producer);
   const int ready = world().leagues.raised(player(), LS_BUILD_PRODUCE_ADDITION,
                                            game::readyToCollect(*producer, world().now()));
   if (ready < 1) return ERR_NOT_ENOUGH_RESOURCE;
-  const int taken = std::min(ready, storageLimit(player(), resource) - player().attribute(resource));
+  taken = std::min(ready, storageLimit(player(), resource) - player().attribute(resource));
   if (taken < 1) return ERR_COLLECT_RESORCE_FULL;
+  left = ready - taken;
   booked().gain(resource, taken);
-  setSlot(*producer, kStockSlot, ready - taken);
+  setSlot(*producer, kStockSlot, left);
   producer->set_lasttime(world().now());
   pushed().count(AllCityCollect);
   return ERR_OK;

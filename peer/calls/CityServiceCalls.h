@@ -9,7 +9,7 @@ namespace peer {
 class CityServiceCalls : public virtual PlayerLink {
  public:
   BuildingOperateResult CityImpose(Int key, Int forced) override { return cityReply(levy(key, forced != 0)); }
-  BuildingOperateResult CityCollect(Int key) override { return cityReply(collect(key)); }
+  BuildingOperateResult CityCollect(Int key) override;
   BuildingOperateResult CityTea(Int key) override { return cityReply(drinkTea(key)); }
   BuildingOperateResult CityGuard(Int key, Int bag, Int slot) override {
     return cityReply(guard(key, bag, slot));
@@ -20,7 +20,7 @@ class CityServiceCalls : public virtual PlayerLink {
 
  private:
   ErrorCodes levy(int key, bool forced);
-  ErrorCodes collect(int key);
+  ErrorCodes collect(int key, int& taken, int& left);
   ErrorCodes drinkTea(int key);
   ErrorCodes guard(int key, int bag, int slot);
   ErrorCodes enhance(int key, DBItem* piece);

@@ -93,6 +93,9 @@ void BlackMarketShop::requestItemState() {
   };
   server().GetBuildingInfo(key(), onReply(this, book, [this](const BuildingInfo& reply) {
                              if (reply.error() == ERR_OK) follow();
+                             // Goods that are still due say that the model's clock is ahead.
+                             if (global().now() > endTime_ && !std::exchange(clockWasSet_, true))
+                               GetPlayer()->stateReader.doubt(kFetchUserInfo);
                            }));
 }
 

@@ -73,6 +73,7 @@ class BlackMarketShop : public engine::Node {
   // Lives as long as the server has not answered.
   std::weak_ptr<void> asking_;
   GrowingPause pause_;
+  bool clockWasSet_ = false;
   std::array<engine::Ref<engine::Node>, kGoods> stalls_;
   engine::Ref<engine::Label> time_;
   engine::Ref<engine::Node> cost_;

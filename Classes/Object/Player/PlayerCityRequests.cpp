@@ -77,6 +77,13 @@ void restartWith(int createId, int stock) {
   GetPlayer()->setBuildLastTimeByCreateId(createId, global().now());
 }
 
+// Producers count whole minutes, and by the server's clock one more or less may have passed. The user info
+// also sets the model's clock.
+void compareStock(const Result& reply, std::initializer_list<int> counted) {
+  if (reply.datas().empty() || std::ranges::equal(reply.datas(), counted)) return;
+  for (const auto group : {kFetchUserInfo, kFetchCity}) GetPlayer()->stateReader.doubt(group);
+}
+
 void fetchBagsOf(const std::vector<int>& itemIds) {
   std::set<int> bags;
   for (int itemId : itemIds) {
@@ -141,8 +148,9 @@ bool PlayerCityRequests::BuildingUpgrade(int key, const BuilderFee& fee) {
   player.deleteNeedResources(next->id);
   gainProsperity(next->id);
   // What was produced so far counts at the old level's rate.
+  int stock = 0;
   if (next->buildType == BT_MINES || next->buildType == BT_LUMBERYARD)
-    restartWith(createId, player.getCurrentCanCollectCount(createId));
+    restartWith(createId, stock = player.getCurrentCanCollectCount(createId));
   player.SetBuildingId(createId, next->id);
   if (next->buildType == BT_CAMP)
     player.SetLeadShip(player.GetLeadShip() + leadershipFrom(functionRow(next->id)));
@@ -151,9 +159,11 @@ bool PlayerCityRequests::BuildingUpgrade(int key, const BuilderFee& fee) {
   else
     player.setHouseBuildBusy(next->id);
   hook::refreshResourceBar();
-  server().BuildingUpgrade(key, fee.payGold, fee.useDiscount, [key](const Result& reply) {
-    const DBBuild* raised = reply.error() == ERR_OK ? GetPlayer()->GetBuildingByKey(key) : nullptr;
-    if (raised) report("city-building-upgrade", "id", raised->id());
+  server().BuildingUpgrade(key, fee.payGold, fee.useDiscount, [key, stock](const Result& reply) {
+    if (reply.error() != ERR_OK) return;
+    compareStock(reply, {stock});
+    if (const DBBuild* raised = GetPlayer()->GetBuildingByKey(key))
+      report("city-building-upgrade", "id", raised->id());
   });
   return true;
 }
@@ -231,8 +241,10 @@ int PlayerCityRequests::CityCollect(int key) {
     return 0;
   }
   restartWith(createId, ready - taken);
-  server().CityCollect(key, [](const Result& reply) {
-    if (acceptedOrToast(reply.error())) report("city-collect");
+  server().CityCollect(key, [taken, left = ready - taken](const Result& reply) {
+    if (!acceptedOrToast(reply.error())) return;
+    compareStock(reply, {taken, left});
+    report("city-collect");
   });
   return gain(resource, taken);
 }

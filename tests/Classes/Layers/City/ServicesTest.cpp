@@ -250,6 +250,17 @@ TEST(BlackMarket, SellsOnceChargesOnlyWhenAgreedAndRestocksInTime) {
   EXPECT_FALSE(game.withText("已售出"));
 }
 
+TEST(BlackMarket, AClockThatIsAheadIsSetRightRatherThanAskingForGoods) {
+  CityGame game;
+  game.at(kMarket)->openBuildNodeUI();
+  press(game, "查看货物");
+  global().setServerTime(global().now() + 13 * 3600);
+  global().setSubTimeServerAndClient();
+  game.peer().clearRequests();
+  game.advance(60);
+  EXPECT_LE(game.peer().requests("GetBuildingInfo").size(), 4u);
+}
+
 TEST(BlackMarket, NothingIsBoughtThroughAQuestionOrTheDetails) {
   CityGame game;
   game.at(kMarket)->openBuildNodeUI();

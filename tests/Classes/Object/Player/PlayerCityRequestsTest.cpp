@@ -210,6 +210,17 @@ TEST_P(CityAction, IgnoresADamagedReply) {
 
 INSTANTIATE_TEST_SUITE_P(, CityAction, testing::ValuesIn(kActions));
 
+TEST_F(CityRequests, AHarvestThatTheServerCountsByAnotherClockIsReadAgain) {
+  for (const int serverIsAhead : {60, -300}) {
+    game.step(1200);
+    game.settle();
+    game.peer().world().clockOffset += serverIsAhead;
+    collect(building);
+    game.settle();
+    EXPECT_EQ(game.differences(), "") << serverIsAhead;
+  }
+}
+
 TEST_F(CityRequests, TheBuildingHearsWhatTheServerGave) {
   NoticeCount guideCloses(notice::kGuideClose);
   game.peer().command("reply CityFish Error: ERR_OK Datas: [10002, 0, 501, 10002]");
