@@ -10,5 +10,12 @@ inline int scienceLimit(const leagueRecord& level) { return level.levelValue2; }
 // How many may hold one post, below the chief's.
 inline int holdersOfAPost(const leagueRecord& level) { return level.levelValue3; }
 inline int shopLimit(const leagueRecord& level) { return level.levelValue4; }
+inline int technologyLimit(const leagueRecord& level, int technologyKind) {
+  return technologyKind == LS_LEAGUE_SHOP ? shopLimit(level) : scienceLimit(level);
+}
+
+inline bool isTopLevel(const leagueRecord& level) { return !GetTable().league.find(level.id + 1); }
+// Nothing more can be donated to it.
+inline bool isTopLevel(const leaguetecRecord& technology) { return technology.costAmount < 1; }
 
 }  // namespace game

@@ -250,11 +250,12 @@ ErrorCodes LeagueCalls::LeagueDonation(Int technologyId, Int silver, Int gold) {
   league()->set_silverfunds(saturate(int64_t{league()->silverfunds()} + silver));
   league()->set_goldfunds(saturate(int64_t{league()->goldfunds()} + gold));
   addExperience(*league(), score);
-  if (!science) return ERR_OK;
+  const bool isUsed = science && !game::isTopLevel(rowOf(GetTable().technology, science->id()));
+  // The league may have risen, and with it what its technologies may reach.
+  for (LeagueScience& each : *league()->mutable_sciences())
+    research(each, isUsed && &each == science ? score : 0);
   // The league keeps a donation that no technology can use any more, and the client counts on that.
-  if (!nextLevelOf(*league(), *science)) return ERR_LEAGUE_DONATE_MAX_LEVEL_ERR;
-  research(*science, score);
-  return ERR_OK;
+  return science && !isUsed ? ERR_LEAGUE_DONATE_MAX_LEVEL_ERR : ERR_OK;
 }
 
 ErrorCodes LeagueCalls::LeagueShopBuy(Int offerId) {

@@ -110,8 +110,8 @@ LeagueScience* scienceOf(DBLeague& league, int kind) {
 const game::leaguetecRecord* nextLevelOf(const DBLeague& league, const LeagueScience& science) {
   const game::leaguetecRecord& present = rowOf(GetTable().technology, science.id());
   const game::leagueRecord& terms = rowOf(GetTable().league, league.level());
-  const int highest = present.tecType == LS_LEAGUE_SHOP ? game::shopLimit(terms) : game::scienceLimit(terms);
-  return present.level < highest ? technologyAt(present.tecType, present.level + 1) : nullptr;
+  const bool mayRise = present.level < game::technologyLimit(terms, present.tecType);
+  return mayRise ? technologyAt(present.tecType, present.level + 1) : nullptr;
 }
 
 }  // namespace peer

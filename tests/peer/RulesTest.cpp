@@ -438,8 +438,14 @@ TEST_F(Rules, ALeagueKeepsItsExperienceAsItRisesAndItsLevelLimitsItsTechnologies
   EXPECT_EQ(league.exp(), 1010);
 
   given({"standing 0 0 1", "LeagueDonation leagueScienceType: 5 donateSilverNum: 25000 donateGoldNum: 240"});
-  EXPECT_THAT(call("LeagueDonation leagueScienceType: 6 donateGoldNum: 10"),
-              HasSubstr("ERR_LEAGUE_DONATE_MAX_LEVEL_ERR"));
+  const LeagueScience& technology = league.sciences(1);
+  const int reached = technology.id();
+  given({"standing 0 0 1", "attribute PDT_GOLD 400", "exdata DayDonateGold 0",
+         "LeagueDonation leagueScienceType: 6 donateGoldNum: 400"});
+  EXPECT_EQ(technology.id(), reached);
+  // It has what it needs once the league has grown.
+  given({"standing 5 0 1", "LeagueDonation leagueScienceType: 10 donateSilverNum: 10000"});
+  EXPECT_GT(technology.id(), reached);
 }
 
 TEST_F(Rules, ALeagueAdmitsExpelsAndAlwaysHasOneChief) {

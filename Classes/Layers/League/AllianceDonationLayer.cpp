@@ -1,5 +1,6 @@
 #include "Classes/Layers/League/AllianceDonationLayer.h"
 
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
@@ -9,6 +10,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Privileges.h"
+#include "engine/base/Notices.h"
 
 namespace game {
 namespace {
@@ -55,12 +57,19 @@ bool AllianceDonationLayer::init(int post, int priority, Donate donate) {
   const leagueqxRecord& rights = GetTable().leagueRights.row(post);
   addAfterCaption(kPost, this, AllianceMemberLayer::getPostString(post));
   addAfterCaption(kDailyLimit, this, amountsText(rights.daySilverDonation, rights.dayGoldDonation));
-  addAfterCaption(kLeftToday, this, amountsText(allowedToday(kSilver), allowedToday(kGold)));
+  showLeftToday();
+  notices().observe(this, notice::kStateRead, [this] { showLeftToday(); });
   contribution_ = rows.add<Label>(kContribution);
   silver_ = addChooser(kSilver, 1);
   gold_ = addChooser(kGold, 0);
   calContribution();
   return true;
+}
+
+void AllianceDonationLayer::showLeftToday() {
+  removeChild(kLeftToday);
+  addAfterCaption(kLeftToday, this, amountsText(allowedToday(kSilver), allowedToday(kGold)),
+                  {.tag = kLeftToday});
 }
 
 int AllianceDonationLayer::allowedToday(const Currency& currency) const {

@@ -42,6 +42,7 @@ class AllianceDonationLayer : public engine::Layer {
  private:
   struct Currency;
 
+  void showLeftToday();
   int allowedToday(const Currency& currency) const;
   int mostUnits(const Currency& currency) const;
   engine::Ref<NumAdjustCtrl> addChooser(const Currency& currency, int firstCount);

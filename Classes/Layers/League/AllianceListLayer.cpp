@@ -1,6 +1,8 @@
 #include "Classes/Layers/League/AllianceListLayer.h"
 
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Util/Format.h"
@@ -76,7 +78,7 @@ void AllianceListItemLayer::touchApply() {
 AllianceListLayer* AllianceListLayer::addTo(BeaconChildLayer& page, BeaconContainLayer& container, int row) {
   const auto list = make<AllianceListLayer>(container, UIComponent::GetUISize(row));
   addAt(page, list, UIComponent::GetUIPoint(row), {});
-  list->list_->setEmptyHint(Rows(list).add(row == kSearchList ? kNothingFound : kNoLeagues));
+  list->setEmptyHint(row == kSearchList ? kSearchAdvice : kNoLeagues);
   return list;
 }
 
@@ -100,6 +102,12 @@ bool AllianceListLayer::init(BeaconContainLayer& container, Size size) {
 void AllianceListLayer::loadData(std::vector<LeagueInfo> leagues) {
   leagues_ = std::move(leagues);
   list_->refresh();
+}
+
+void AllianceListLayer::setEmptyHint(int row) {
+  if (emptyHint_) emptyHint_->remove();
+  emptyHint_ = Rows(this).add(row);
+  list_->setEmptyHint(emptyHint_);
 }
 
 bool AllianceRangeLayer::init(BeaconContainLayer& container) {
@@ -126,6 +134,8 @@ bool AllianceFindLayer::init(BeaconContainLayer& container) {
 void AllianceFindLayer::touchFind() {
   name_ = nameBox_->text();
   chief_ = chiefBox_->text();
+  if (name_.empty() && chief_.empty()) toast(localText("league_search_empty"));
+  list_->setEmptyHint(name_.empty() && chief_.empty() ? kSearchAdvice : kNothingFound);
   update();
 }
 

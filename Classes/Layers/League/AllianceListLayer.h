@@ -59,7 +59,8 @@ class AllianceListLayer : public engine::Node {
     kDetailChief = 10099,
     kDetailMembers = 10100,
     kNoLeagues = 62305,
-    kNothingFound = 62306,
+    kSearchAdvice = 62306,
+    kNothingFound = 62343,
   };
 
   // Builds it into the page, at the point and in the size of that row.
@@ -67,10 +68,13 @@ class AllianceListLayer : public engine::Node {
   bool init(BeaconContainLayer& container, engine::Size size);
 
   void loadData(std::vector<LeagueInfo> leagues);
+  // What an empty list shows: one of the hints above.
+  void setEmptyHint(int row);
 
  private:
   std::vector<LeagueInfo> leagues_;
   engine::Ref<ListView> list_;
+  engine::Ref<engine::Node> emptyHint_;
 };
 
 // All leagues, by rank.

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
@@ -46,6 +47,12 @@ constexpr float kFigureStep = 28;
 constexpr Rect kListBox{295, 30, 530, 320};
 constexpr Size kMemberSize{525, 120};
 
+// The experience at which the league rises.
+std::string goalOf(const LeagueDetailInfo& league, std::string (*write)(int)) {
+  const leagueRecord& level = GetTable().league.row(league.level());
+  return isTopLevel(level) ? localText("highest_level") : write(level.levelUpExp);
+}
+
 }  // namespace
 
 void MenuItemQuikInfo::selected() {
@@ -61,9 +68,9 @@ void MenuItemQuikInfo::unselected() {
 void AllianceMyselfQuikLayer::setNowLvl(const LeagueDetailInfo& league) {
   Rows(this).add(kLevelPanel)->setCover(Cover::Box);
   createLabel(kThisLevel, league.level());
-  if (league.level() < std::ssize(GetTable().league) - 1) createLabel(kNextLevel, league.level() + 1);
+  if (!isTopLevel(GetTable().league.row(league.level()))) createLabel(kNextLevel, league.level() + 1);
   addAfterCaption(kExperience, this, std::to_string(league.exp()));
-  addAfterCaption(kExperienceNeeded, this, std::to_string(GetTable().league.row(league.level()).levelUpExp));
+  addAfterCaption(kExperienceNeeded, this, goalOf(league, std::to_string));
 }
 
 void AllianceMyselfQuikLayer::createLabel(int captionRow, int level) {
@@ -130,12 +137,11 @@ void AllianceMyselfLayer::update() {
 void AllianceMyselfLayer::loadLeagueInfo() {
   info_->removeAll();
   const LeagueDetailInfo& league = container().league();
-  const int needed = GetTable().league.row(league.level()).levelUpExp;
   float drop = 0;
   for (const std::string& figure :
        {league.name(), std::to_string(league.level()), std::to_string(league.rank()),
         formatText("%d/%d", league.members_size(), league.maxmembercount()),
-        TableHelper::getBigNumString(league.exp()) + "/" + TableHelper::getBigNumString(needed)}) {
+        TableHelper::getBigNumString(league.exp()) + "/" + goalOf(league, TableHelper::getBigNumString)}) {
     const auto label = addWithinBox(kFigure, info_, figure);
     label->setY(label->position().y - drop);
     drop += kFigureStep;

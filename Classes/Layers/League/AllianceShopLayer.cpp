@@ -11,6 +11,7 @@
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/League/ArrowPages.h"
 #include "Classes/Layers/League/BeaconContainLayer.h"
+#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/FixedIds.h"
@@ -22,7 +23,6 @@ namespace {
 using namespace engine;
 
 using enum AllianceShopLayer::Row;
-constexpr int kFirstShelfTag = 100;
 constexpr Size kShelfSize{810, 350}, kWindow{830, 330};
 constexpr int kOffersAcross = 3, kOffersPerPage = 6;
 constexpr Point kUpperRow{50, 200}, kLowerRow{50, 70};
@@ -77,6 +77,7 @@ bool AllianceShopLayer::init(int priority) {
   const auto menu = addMenu(this);
   for (int shelf = 0; shelf < kLeagueShelves; ++shelf)
     tabs_.addTab(kFirstTab + shelf, shelf, *menu, [this](int tapped) { switchToLayer(tapped); });
+  notices().observe(this, notice::kLeagueMembers, [this] { requestLeagueMsg(); });
   notices().observe(this, notice::kStateRead, [this] {
     if (!GetPlayer()->stateReader.isInDoubt()) requestLeagueMsg();
   });
@@ -90,35 +91,47 @@ void AllianceShopLayer::requestLeagueMsg() {
 
 void AllianceShopLayer::loadData(const LeagueDetailMsg& reply) {
   if (reply.error() != ERR_LEAGUE_NOT_EXIST && !acceptedOrToast(reply.error())) return;
-  if (noLeagueHint_) std::exchange(noLeagueHint_, nullptr)->remove();
-  if (reply.league().id() < 1) {
-    noLeagueHint_ = rows_.add(kNoLeague);
-    return;
-  }
-  if (!score_) {
-    rows_.addAll({kScoreGround, kLevelCaption}, this);
-    score_ = rows_.add<Label>(kScore);
-    level_ = rows_.add<Label>(kLevel);
-  }
-  shopLevel_ = shopLevelOf(reply.league());
+  const bool isMember = reply.league().id() > 0;
+  const int level = isMember ? shopLevelOf(reply.league()) : kNone;
+  if (!contents_ || isMember != (score_ != nullptr) || level != shopLevel_) showShop(isMember, level);
   setNowScore();
-  level_->setText(formatText("%s%s%d%s", localText("leftparenthesis"), localText("level"), shopLevel_,
-                             localText("rightparenthesis")));
-  switchToLayer(std::max(shownShelf_, 0));
+}
+
+void AllianceShopLayer::showShop(bool isMember, int level) {
+  if (contents_) contents_->remove();
+  contents_ = Node::create();
+  contents_->setSize(size());
+  add(contents_);
+  score_ = nullptr;
+  shelf_ = nullptr;
+  shopLevel_ = level;
+  const int shelf = std::max(std::exchange(shownShelf_, kNone), 0);
+  if (!isMember) {
+    rows_.add(kNoLeague, contents_);
+    return tabs_.choose(kNone, false);
+  }
+  rows_.addAll({kScoreGround, kLevelCaption}, contents_);
+  score_ = rows_.add<Label>(kScore, contents_);
+  rows_.add<Label>(kLevel, contents_,
+                   {.text = formatText("%s%s%d%s", localText("leftparenthesis"), localText("level"), level,
+                                       localText("rightparenthesis"))});
+  switchToLayer(shelf);
 }
 
 void AllianceShopLayer::setNowScore() {
-  showWithinBox(*score_, std::to_string(GetPlayer()->GetAttribute(PDT_LEAGUESCORE)));
+  if (score_) showWithinBox(*score_, std::to_string(GetPlayer()->GetAttribute(PDT_LEAGUESCORE)));
 }
 
 void AllianceShopLayer::switchToLayer(int shelf) {
-  tabs_.choose(score_ ? shelf : -1, false);
+  tabs_.choose(score_ ? shelf : kNone, false);
   if (!score_ || shelf == shownShelf_) return;
-  removeChild(kFirstShelfTag + std::exchange(shownShelf_, shelf));
+  shownShelf_ = shelf;
+  if (shelf_) shelf_->remove();
   const auto buy = [this](const storeRecord& offer) {
     LeagueShopBuy(offer.id, guard(this, [this] { setNowScore(); }));
   };
-  add(make<AllianceShopLvlLayer>(touchPriority(), shelf, shopLevel_ > shelf, buy), 0, kFirstShelfTag + shelf);
+  shelf_ = make<AllianceShopLvlLayer>(touchPriority(), shelf, shopLevel_ > shelf, buy);
+  contents_->add(shelf_);
 }
 
 }  // namespace game

@@ -54,14 +54,16 @@ class AllianceShopLayer : public engine::Layer {
  private:
   void requestLeagueMsg();
   void loadData(const LeagueDetailMsg& reply);
+  // Anew when the league's shop has grown, or the player has come into a league or out of it.
+  void showShop(bool isMember, int level);
   void setNowScore();
   void switchToLayer(int shelf);
 
   const Rows rows_{this};
   TabRow tabs_;
-  engine::Ref<engine::Node> noLeagueHint_;
-  // Null until the league is known.
-  engine::Ref<engine::Label> score_, level_;
+  engine::Ref<engine::Node> contents_, shelf_;
+  // Null without a league.
+  engine::Ref<engine::Label> score_;
   int shopLevel_ = -1;
   int shownShelf_ = -1;
 };

@@ -6,6 +6,7 @@
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/League/AllianceDonationLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/LeagueLevels.h"
 #include "engine/draw/Gauge.h"
 
 namespace game {
@@ -20,16 +21,18 @@ constexpr float kFull = 100;
 
 }  // namespace
 
-bool AllianceTechInfoLayer::init(const LeagueScience& science, std::function<void()> touchDonation) {
+bool AllianceTechInfoLayer::init(const LeagueScience& science, int leagueLevel,
+                                 std::function<void()> touchDonation) {
   const Rows rows(this);
   setSize(rows.add(kCard)->size());
   rows.addAll({kIconGround, kTrough}, this);
-  rows.add(kDonate, {.onTap = std::move(touchDonation)});
-  resetLeagueScience(science);
+  rows.add<Button>(kDonate, {.onTap = std::move(touchDonation)})
+      ->setEnabled(!isTopLevel(GetTable().technology.row(science.id())));
+  resetLeagueScience(science, leagueLevel);
   return true;
 }
 
-void AllianceTechInfoLayer::resetLeagueScience(const LeagueScience& science) {
+void AllianceTechInfoLayer::resetLeagueScience(const LeagueScience& science, int leagueLevel) {
   const leaguetecRecord* technology = GetTable().technology.find(science.id());
   if (!technology) return;
   if (const auto icon = technology->icon >= 0 ? createIconSprite(technology->icon) : nullptr) {
@@ -41,6 +44,10 @@ void AllianceTechInfoLayer::resetLeagueScience(const LeagueScience& science) {
   addWithinBox(kName, this, technology->name.utf8());
   addWithinBox(kLevel, this, std::to_string(technology->level));
   addWithinBox(kDescription, this, "  " + technology->description.utf8());
+  if (isTopLevel(*technology))
+    rows.add(kTopLevelMark);
+  else if (technology->level >= technologyLimit(GetTable().league.row(leagueLevel), technology->tecType))
+    rows.add(kLeagueLimitMark);
 
   const auto pattern = rows.make<Sprite>(kBar, this);
   const auto bar = Gauge::create(pattern->picture());
@@ -62,7 +69,8 @@ bool AllianceTechLayer::init(BeaconContainLayer& container) {
       [&container] { return container.league().sciences_size(); },
       [this, &container](Node& entry, int index) {
         const LeagueScience& science = container.league().sciences(index);
-        entry.add(make<AllianceTechInfoLayer>(science, [this, id = science.id()] { openDonation(id); }));
+        entry.add(make<AllianceTechInfoLayer>(science, container.league().level(),
+                                              [this, id = science.id()] { openDonation(id); }));
       });
   addAt(*this, cards_, UIComponent::GetUIPoint(kList), {});
   return true;

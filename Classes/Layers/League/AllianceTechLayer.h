@@ -10,10 +10,10 @@ namespace game {
 // One technology of the league, with how far the donations have brought it towards its next level.
 class AllianceTechInfoLayer : public engine::Node {
  public:
-  bool init(const LeagueScience& science, std::function<void()> touchDonation);
+  bool init(const LeagueScience& science, int leagueLevel, std::function<void()> touchDonation);
 
  private:
-  void resetLeagueScience(const LeagueScience& science);
+  void resetLeagueScience(const LeagueScience& science, int leagueLevel);
 };
 
 // The league's funds and its technologies.
@@ -42,6 +42,8 @@ class AllianceTechLayer : public BeaconChildLayer {
     kLastLeagueCaption = 1244,
     kEntry = 10093,
     kList = 10094,
+    kTopLevelMark = 62341,
+    kLeagueLimitMark = 62342,
   };
 
   bool init(BeaconContainLayer& container) override;

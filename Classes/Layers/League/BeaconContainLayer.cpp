@@ -79,12 +79,11 @@ bool BeaconContainLayer::init(int priority) {
   setTouchPriority(priority);
   menu_ = addMenu(this);
   reloadAt(homePage(), true);
-  notices().observe(this, notice::kLeagueMembers, [this] { requestLeagueMsg(); });
+  notices().observe(this, notice::kLeagueMembers, [this] { loadData(isMember() != hasMembersTabs_); });
   notices().observe(this, notice::kStateRead, [this] {
     // A server that keeps failing is not asked each time that the model has tried in vain.
     if (!GetPlayer()->stateReader.isInDoubt()) requestLeagueMsg();
   });
-  everyFrame();
   return true;
 }
 
@@ -92,11 +91,6 @@ bool BeaconContainLayer::init(int priority) {
 void BeaconContainLayer::onEnter() {
   Layer::onEnter();
   if (size() == Size() && parent()) setSize(parent()->size());
-}
-
-// The server tells of an admission or an expulsion by a push, which may also follow the reply that led to it.
-void BeaconContainLayer::update(float) {
-  if (isMember() != hasMembersTabs_) loadData(true);
 }
 
 void BeaconContainLayer::reloadAt(Page page, bool rebuildTabs) {

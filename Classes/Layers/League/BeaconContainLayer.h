@@ -78,7 +78,6 @@ class BeaconContainLayer : public engine::Layer {
       std::function<void(BeaconContainLayer*)> onAccepted);
 
   void onEnter() override;
-  void update(float seconds) override;
 
  private:
   void reloadAt(Page page, bool rebuildTabs);

@@ -9,6 +9,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Rules/LeagueLevels.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 
@@ -16,14 +17,25 @@ namespace game {
 namespace {
 
 void onDonationReply(ErrorCodes error, int scoreBefore) {
-  GamePlayer& player = *GetPlayer();
-  if (error == ERR_OK) {
-    toastSuccess(PlayerLeague::kTextScoreGained,
-                 saturate(int64_t{player.GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
-  } else if (error != ERR_LEAGUE_DONATE_MAX_LEVEL_ERR) {
-    // That one only says that the technology can rise no further: the donation stands.
-    toastError(error);
-  }
+  // The last one only says that the technology can rise no further: the donation stands.
+  if (error != ERR_OK && error != ERR_LEAGUE_DONATE_MAX_LEVEL_ERR) return toastError(error);
+  toastSuccess(PlayerLeague::kTextScoreGained,
+               saturate(int64_t{GetPlayer()->GetAttribute(PDT_LEAGUESCORE)} - scoreBefore));
+}
+
+// The league's technology of the same kind; null without one.
+LeagueScience* scienceLike(const leaguetecRecord& technology) {
+  return firstWhere(*playerData().league.mutable_sciences(), [&](const LeagueScience& science) {
+    const leaguetecRecord* row = GetTable().technology[science.id()];
+    return row && row->tecType == technology.tecType;
+  });
+}
+
+// Another member's donation may have been the last that it needed.
+bool isAtTop(int technologyId) {
+  const leaguetecRecord* technology = GetTable().technology.find(technologyId);
+  const LeagueScience* reached = technology ? scienceLike(*technology) : nullptr;
+  return reached && isTopLevel(GetTable().technology.row(reached->id()));
 }
 
 }  // namespace
@@ -41,6 +53,7 @@ int PlayerLeague::GetLeagueTecId(int position) const {
 void PlayerLeague::leagueChanged(int id) {
   GetPlayer()->SetUpdate(kUpdateLeague, true);
   SetLeagueId(id);
+  engine::notices().post(notice::kLeagueMembers);
   if (id <= 0) return;
   // The server grants the new league's bonuses from now on, and the model must book the same amounts.
   GetPlayer()->stateReader.doubt(kFetchLeague);
@@ -54,17 +67,13 @@ void PlayerLeague::leaguePostChanged() {
 void PlayerLeague::leagueScienceLevelup(int technologyId) {
   const leaguetecRecord* reached = GetTable().technology[technologyId];
   if (!reached) return;
-  const auto isOfThatKind = [reached](const LeagueScience& science) {
-    const leaguetecRecord* row = GetTable().technology[science.id()];
-    return row && row->tecType == reached->tecType;
-  };
-  if (LeagueScience* science = firstWhere(*playerData().league.mutable_sciences(), isOfThatKind)) {
-    science->set_id(technologyId);
-  }
+  if (LeagueScience* science = scienceLike(*reached)) science->set_id(technologyId);
+  engine::notices().post(notice::kLeagueMembers);
 }
 
 void PlayerLeague::onLeagueDonation(int technologyId, int silver, int gold, int scoreGain) {
   if (silver < 1 && gold < 1) return;
+  if (isAtTop(technologyId)) return toastError(ERR_LEAGUE_DONATE_MAX_LEVEL_ERR);
   GamePlayer& player = *GetPlayer();
   const int scoreBefore = player.GetAttribute(PDT_LEAGUESCORE);
   server().LeagueDonation(technologyId, silver, gold, [=](const ErrorCodes& error) {

@@ -53,6 +53,7 @@ screen(f"""
 1115 walnut "详情" font=22 size=112,46 at=736,28
 {empty_hint(62305, "400,180", "天下还没有联盟", "点“创建联盟”，做第一位盟主")}
 {empty_hint(62306, "400,150", "输入联盟名或盟主名，点“查找”", "只记得其中几个字也可以")}
+{empty_hint(62343, "400,150", "没有找到这样的联盟", "换个词，或只输入其中几个字")}
 1234 caption left "联盟名" at=30,330
 1253 caption left "盟主名" at=280,330
 1119 input font=20 size=164,42 at=180,330
@@ -180,6 +181,8 @@ screen(f"""
 1237 stress size=160,0 at=86,216
 1238 caption left "等级" font=18 at=14,186
 1157 body left font=20 at=58,186
+62341 stress right "满级" font=18 at=161,186
+62342 stress right "盟级所限" font=18 at=161,186
 1239 caption left "效果" font=18 at=14,160
 1159 body paragraph font=18 size=156,26 at=6,146
 1162 trough size=150,18 at=86,82

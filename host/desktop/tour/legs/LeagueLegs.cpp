@@ -122,6 +122,18 @@ void walkTechnology(Tour& tour) {
   tour.require(GetPlayer()->GetAttribute(PDT_LEAGUESCORE) == score, "the promised score is gained");
 }
 
+void walkTopLevel(Tour& tour) {
+  tour.enterGame({"standing 10 900000 5"});
+  openBeacon(tour, BeaconBuilding::kLeagueButton);
+  tour.stop("own", "90万/满级");
+  tour.choose("联盟科技");
+  tour.stop("technology", "满级");
+  tour.choose("查找联盟");
+  tour.write(AllianceListLayer::kSearchBox, "铜雀宫");
+  tour.choose("查找");
+  tour.stop("search-in-vain", "没有找到这样的联盟");
+}
+
 void walkShop(Tour& tour) {
   tour.enterGame();
   openBeacon(tour, BeaconBuilding::kShopButton);
@@ -175,6 +187,7 @@ void walkJoining(Tour& tour) {
 const EnlistLeg members{{"league-members", walkMembers}};
 const EnlistLeg applications{{"league-applications", walkApplications}};
 const EnlistLeg technology{{"league-technology", walkTechnology}};
+const EnlistLeg topLevel{{"league-top-level", walkTopLevel}};
 const EnlistLeg shop{{"league-shop", walkShop}};
 const EnlistLeg joining{{"league-joining", walkJoining}};
 

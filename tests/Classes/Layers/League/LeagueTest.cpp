@@ -11,6 +11,7 @@
 #include "Classes/Layers/League/AllianceTechLayer.h"
 #include "Classes/Layers/League/LeagueFunHelper.h"
 #include "Classes/Layers/League/NumAdjustCtrl.h"
+#include "peer/PlayerLink.h"
 #include "tests/support/SocialGame.h"
 
 namespace game {
@@ -211,6 +212,50 @@ TEST(League, ATypedDonationIsHeldToLimitAndPurse) {
   EXPECT_THAT(game.peer().requests("LeagueDonation"),
               ElementsAre(testing::EndsWith("10000 donateGoldNum: 0")));
   EXPECT_EQ(game.differences(), "");
+}
+
+TEST(League, AnOpenDonationShowsTheNewDaysAllowance) {
+  SocialGame game({"exdata DayDonateSilver 500000"});
+  game.openInFrame<BeaconContainLayer>();
+  game.choose("联盟科技");
+  game.tapRow(AllianceTechLayer::kDonate);
+  EXPECT_EQ(game.textOfRow(AllianceDonationLayer::kLeftToday), "今日可捐：0万银两，500元宝");
+  game.peer().command("exdata DayDonateSilver 0");
+  GetPlayer()->RequestExData();
+  game.settle();
+  EXPECT_EQ(game.textOfRow(AllianceDonationLayer::kLeftToday), "今日可捐：50万银两，500元宝");
+}
+
+TEST(League, ASearchInVainSaysSo) {
+  SocialGame game;
+  game.openInFrame<BeaconContainLayer>();
+  game.choose("查找联盟");
+  game.choose("查找");
+  EXPECT_THAT(game.toasts(), ElementsAre("请先输入联盟名或盟主名"));
+  game.write(AllianceListLayer::kSearchBox, "没有");
+  game.choose("查找");
+  EXPECT_TRUE(game.withText("没有找到这样的联盟"));
+}
+
+TEST(League, AnOpenShopGrowsWithItsLeagueAndClosesToWhoIsExpelled) {
+  SocialGame game;
+  game.openInFrame<AllianceShopLayer>();
+  game.choose("三级货架");
+  const auto isOpen = [&] { return as<Button>(&game.awaitRow(AllianceShopLayer::kBuy))->isEnabled(); };
+  EXPECT_FALSE(isOpen());
+  peer::PlayerState& lord = game.peer().player();
+  peer::PlayerLink& link = *game.peer().linkOf(lord);
+  game.peer().command("standing 5 0 3");
+  link.pushValue(LeagueScienceLevelup, 0,
+                 peer::scienceOf(*game.peer().world().leagues.of(lord), LS_LEAGUE_SHOP)->id());
+  game.settle();
+  EXPECT_TRUE(isOpen());
+
+  game.peer().world().leagues.dismiss(lord);
+  link.pushValue(LeagueChanged, 0, 0);
+  game.settle();
+  EXPECT_TRUE(game.withText("主公尚未加入联盟"));
+  EXPECT_FALSE(game.withRow(AllianceShopLayer::kBuy));
 }
 
 TEST(League, TheShopSellsWithinScoreAndTheDaysRation) {

@@ -49,12 +49,16 @@ TEST_F(Donation, ComesBackWhenRefused) {
   EXPECT_EQ(game.differences(), "");
 }
 
-TEST_F(Donation, EndsWithoutAWordAtTheHighestLevel) {
-  game.peer().command("refuse LeagueDonation ERR_LEAGUE_DONATE_MAX_LEVEL_ERR");
-  donate();
-  game.settle();
-  EXPECT_THAT(game.takeErrors(), IsEmpty());
-  EXPECT_THAT(game.takeToasts(), IsEmpty());
+TEST_F(Donation, IsRefusedUnpaidForATechnologyAtItsTop) {
+  const int silver = me().GetAttribute(PDT_MONEY), begun = me().GetLeagueTecId(1);
+  int top = begun;
+  while (GetTable().technology.row(top).costAmount > 0) ++top;
+  // Another member's donation raises it while this one is chosen.
+  me().leagueScienceLevelup(top);
+  me().onLeagueDonation(begun, kSilver, kGold, kScore);
+  EXPECT_THAT(game.takeErrors(), ElementsAre(ERR_LEAGUE_DONATE_MAX_LEVEL_ERR));
+  EXPECT_EQ(me().GetAttribute(PDT_MONEY), silver);
+  EXPECT_THAT(game.peer().requests("LeagueDonation"), IsEmpty());
 }
 
 TEST_F(Donation, StandsWhenItsReplyIsLateOrDamaged) {
