@@ -31,8 +31,8 @@ bool isFile(const std::string& path) {
   return ::stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode);
 }
 
-bool store(const std::string& path, std::string_view bytes, int flags, mode_t mode) {
-  const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | flags, mode);
+bool store(const std::string& path, std::string_view bytes, int flags, bool ownerOnly = false) {
+  const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | flags, ownerOnly ? 0600 : 0666);
   if (file < 0) return false;
   while (!bytes.empty()) {
     const ssize_t written = ::write(file, bytes.data(), bytes.size());
@@ -40,7 +40,8 @@ bool store(const std::string& path, std::string_view bytes, int flags, mode_t mo
     if (written <= 0) break;
     bytes.remove_prefix(static_cast<size_t>(written));
   }
-  return ::close(file) == 0 && bytes.empty();
+  const bool isStored = bytes.empty() && (!ownerOnly || ::fsync(file) == 0);
+  return ::close(file) == 0 && isStored;
 }
 
 struct BadFiles {
@@ -124,15 +125,14 @@ bool Files::write(std::string_view name, std::string_view bytes, bool ownerOnly)
   const std::string path = writablePath(name), unfinished = path + ".unfinished";
   // One left by a crash would keep its old mode.
   ::unlink(unfinished.c_str());
-  if (store(unfinished, bytes, O_EXCL, ownerOnly ? 0600 : 0666) &&
-      ::rename(unfinished.c_str(), path.c_str()) == 0)
+  if (store(unfinished, bytes, O_EXCL, ownerOnly) && ::rename(unfinished.c_str(), path.c_str()) == 0)
     return true;
   ::unlink(unfinished.c_str());
   return false;
 }
 
 bool Files::append(std::string_view name, std::string_view bytes) const {
-  return store(writablePath(name), bytes, O_APPEND, 0666);
+  return store(writablePath(name), bytes, O_APPEND);
 }
 
 bool Files::makeFolder(std::string_view name) const {

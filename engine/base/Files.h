@@ -30,8 +30,8 @@ class Files {
 
   // Relative names of the following lie in the writable folder. All answer whether they succeeded.
 
-  // Replaces the file in one move, so that a crash leaves the old or the new one. `ownerOnly` keeps it from
-  // other users.
+  // Replaces the file in one move, so that a crash leaves the old or the new one. An `ownerOnly` one is kept
+  // from other users, and survives a power failure too.
   bool write(std::string_view name, std::string_view bytes, bool ownerOnly = false) const;
   bool append(std::string_view name, std::string_view bytes) const;
   // Makes the folders above it too.

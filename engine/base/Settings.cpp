@@ -12,6 +12,7 @@ namespace engine {
 namespace {
 
 constexpr char kSettingsFile[] = "settings.plist";
+constexpr char kCopyFile[] = "settings.copy.plist";
 constexpr char kKeyFile[] = "settings.key";
 constexpr size_t kSealBytes = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
 
@@ -32,13 +33,20 @@ std::optional<std::string> storedOrNewKey() {
   return files().write(kKeyFile, key, true) ? std::optional(key) : std::nullopt;
 }
 
+std::optional<Property> storedValues(const char* file) {
+  const std::string path = files().writableFolder() + file;
+  std::optional<Property> values = files().exists(path) ? Property::read(path) : std::nullopt;
+  return values && values->kind() == Property::Kind::Dictionary ? values : std::nullopt;
+}
+
 }  // namespace
 
 Property& Settings::values() {
   if (!values_) {
-    const std::string path = files().writableFolder() + kSettingsFile;
-    if (files().exists(path)) values_ = Property::read(path).value_or(Property());
-    if (values_.kind() != Kind::Dictionary) values_ = Property::emptyDictionary();
+    const std::optional<Property> stored = storedValues(kSettingsFile), copy = storedValues(kCopyFile);
+    values_ = stored ? *stored : copy.value_or(Property::emptyDictionary());
+    // Where one is missing or damaged, both are written anew.
+    changed_ = stored.has_value() != copy.has_value();
   }
   return values_;
 }
@@ -116,7 +124,9 @@ void Settings::flush() {
   if (!changed_) return;
   // After a failure the next change tries again, rather than every step.
   changed_ = false;
-  if (!files().write(kSettingsFile, values_.toXml())) reportBadFile(kSettingsFile, "cannot be written");
+  const std::string xml = values_.toXml();
+  for (const char* file : {kSettingsFile, kCopyFile})
+    if (!files().write(file, xml, true)) reportBadFile(file, "cannot be written");
 }
 
 void Settings::reload() { *this = Settings(); }

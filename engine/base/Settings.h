@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// What the player's device remembers between runs: values by key, each stored with its type, in one file in
-// the writable folder. The director writes the file at the end of a step in which something changed.
+// What the player's device remembers between runs: values by key, each stored with its type, in a file of the
+// writable folder and its copy. The director writes both at the end of a step in which something changed.
 class Settings {
  public:
   using Kind = Property::Kind;

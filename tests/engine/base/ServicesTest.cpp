@@ -13,6 +13,7 @@
 namespace engine {
 namespace {
 
+namespace fs = std::filesystem;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
@@ -56,8 +57,25 @@ TEST(Settings, KeepTypeAndValueOverARestart) {
   for (const char* text : {"", " ", "<关羽> & \r\n\t"}) EXPECT_EQ(settings().text(text, "lost"), text);
 }
 
+TEST(Settings, OutliveADamagedFileAndAreTheOwnersAlone) {
+  TestApp app;
+  const std::string stored = app.writableFolder() + "settings.plist",
+                    copy = app.writableFolder() + "settings.copy.plist";
+  settings().setText("device", "1234567");
+  app.step();
+  for (const std::string& damaged : {stored, copy, stored}) {
+    for (const char* content : {"", "<plist><dict><key>dev", "<plist><array/></plist>"}) {
+      ASSERT_TRUE(files().write(damaged, content));
+      settings().reload();
+      EXPECT_EQ(settings().text("device"), "1234567") << damaged << ": " << content;
+      app.step();
+      EXPECT_EQ(files().read(stored), files().read(copy));
+      EXPECT_EQ(fs::status(damaged).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    }
+  }
+}
+
 TEST(Settings, ASecretIsReadableOnlyWithItsKey) {
-  namespace fs = std::filesystem;
   TestApp app;
   settings().setSecret("password", "peach garden");
   app.step();
