@@ -1,6 +1,7 @@
 #include "Classes/Update/ResourceManager.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 #include <filesystem>
 #include <vector>
@@ -46,15 +47,19 @@ bool _NeedDownload(const tables::Md5ListRecord& record) {
                              [&](const char* folder) { return record.name.starts_with(folder); });
 }
 
-// An empty body or a page of another kind, such as a network's sign-in form, passes for CSV, but has no such
-// header or no such rows. A list without rows says that nothing has changed.
+// An empty body or a page of another kind, such as a network's sign-in form or its words, passes for CSV, but
+// has no digests. A list without rows says that nothing has changed, and only its header tells that it is
+// one.
 bool isReadable(const tables::Md5List& list, std::string_view body) {
-  constexpr int kSeparators = 3;
+  constexpr size_t kDigestLength = 32;
+  constexpr std::string_view kDigestColumn = "md5";
+  const auto lowerCase = [](unsigned char letter) { return std::tolower(letter); };
   const std::string_view header = body.substr(0, body.find('\n'));
-  return list.errorLine() == 0 && std::ranges::count(header, ',') >= kSeparators &&
-         header.find('<') == header.npos && std::ranges::none_of(list.records(), [](const auto& entry) {
-           return entry.second.name.empty() || entry.second.md5.empty();
-         });
+  if (list.records().empty())
+    return list.errorLine() == 0 && !std::ranges::search(header, kDigestColumn, {}, lowerCase).empty();
+  return std::ranges::none_of(list.records(), [](const auto& entry) {
+    return entry.second.name.empty() || entry.second.md5.size() != kDigestLength;
+  });
 }
 
 // How much of a download is done: by size, or by number when all its files are empty.

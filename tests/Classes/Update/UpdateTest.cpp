@@ -86,6 +86,8 @@ TEST_F(Update, AListThatIsNotWholeLeavesTheVersionAlone) {
         peer::HttpFault{.body = kListHeader + "1,\"a.txt,0,1\n"},
         peer::HttpFault{.body = "<html>\n<p>Sign in to this network</p>\n</html>\n"},
         peer::HttpFault{.body = "<html><p>Sign in to this network</p></html>"},
+        peer::HttpFault{.body = "Dear guest, sign in, pay, and surf."},
+        peer::HttpFault{.body = "Dear guest,\nsign in, pay, surf, and enjoy.\n"},
         peer::HttpFault{.body = ""}}) {
     server_.addFault(fault, 1);
     EXPECT_EQ(update(), kNoList) << fault.status << fault.body.value_or("");
