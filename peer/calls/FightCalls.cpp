@@ -151,7 +151,7 @@ FubenResult FightCalls::FightWorldBoss(const int& bossIndex) {
   if (!hasLineup(player())) return replyWith<FubenResult>(ERR_HERO_NOT_EXIST);
 
   const FubenResult reply = boss.attack(player(), now, world().dice);
-  booked().grant(reply.award());
+  booked().grant(reply.award(), Ledger::kBeyondLimits);
   return reply;
 }
 
@@ -177,7 +177,7 @@ ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
   for (int card = 0; card < kInvasionCardsMissed; ++card)
     drawCard(world().dice, prizes, *reply.mutable_virtualaward());
   booked().count(SouthernerIntrusionTimes);
-  pushed().grant(result.award());
+  pushed().grant(result.award(), Ledger::kBeyondLimits);
   return reply;
 }
 

@@ -188,7 +188,7 @@ ErrorCodes FriendCalls::SetInviteCode(PlayerId inviterId) {
 ErrorCodes FriendCalls::ReceiveShareToFriendAward(Int) {
   const int claimed = player().exData(ShareToFriend);
   if (claimed >= game::kShareAwardsPerDay) return ERR_EXCEED_THE_UP_LIMIT;
-  booked().grant(awardsOf(game::kFirstShareAward + claimed));
+  booked().grant(awardsOf(game::kFirstShareAward + claimed), Ledger::kBeyondLimits);
   // The client finds its award by the old count, so the new one follows the reply.
   pushed().count(ShareToFriend);
   return ERR_OK;

@@ -180,7 +180,7 @@ NET_Ladder_Award LadderCalls::GetCanPvPLadderAward(Int) {
 GotGiftMsg LadderCalls::GetPvPLadderAward(Int) {
   const ErrorCodes error = world().ladder.checkAward(player(), world().now());
   const AwardList award = world().ladder.takeAward(player(), world().now());
-  pushed().grant(award);
+  pushed().grant(award, Ledger::kBeyondLimits);
   // The client redraws its resource bar when the reply comes.
   pushBeforeReply();
   return giftReply(error, award);

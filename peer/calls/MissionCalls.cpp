@@ -23,7 +23,7 @@ bool MissionCalls::GetHuoYueAward(Int chest) {
   if (chest < 1 || chest > game::kActivityChests || player().flag(ex_flag::chestOpened(chest))) return false;
   if (player().exData(DayMissionScore) < chest * game::kPointsPerChest) return false;
   booked().setFlag(ex_flag::chestOpened(chest));
-  booked().grant(awardsOf(game::awardOfChest(chest)));
+  booked().grant(awardsOf(game::awardOfChest(chest)), Ledger::kBeyondLimits);
   return true;
 }
 
@@ -37,7 +37,7 @@ ActiveAwardMsg MissionCalls::ReceiveLoginAward(Int dailyRow, Int monthlyRow) {
     booked().setFlag(row.receivedFlag);
     awards.MergeFrom(awardsOf(row.award));
   }
-  booked().grant(awards);
+  booked().grant(awards, Ledger::kBeyondLimits);
   pushed().setFlag(ex_flag::kSignInAwardDue, false);
   pushed().count(ex_data::kDaysSignedInThisMonth);
   auto reply = replyWith<ActiveAwardMsg>();

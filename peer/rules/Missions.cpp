@@ -111,18 +111,18 @@ bool Missions::announce(const MissionInfo& info, DataChangedType event) {
   const game::missionRecord& mission = rowOf(GetTable().mission, info.missionid());
   if (!info.iscompleted()) return false;
   if (mission.type == kStoryMission) {
-    payOut(mission);
+    payOut(mission, Ledger::kBeyondLimits);
     ledger(Ledger::kPushed).setFlag(mission.doneFlag);
   } else if (mission.type == kDailyMission) {
-    ledger(Ledger::kPushed).grant(awardsOf(mission.award));
+    ledger(Ledger::kPushed).grant(awardsOf(mission.award), Ledger::kBeyondLimits);
     ledger(Ledger::kPushed).count(DayMissionScore, mission.completeValue);
   }
   return mission.type != kGrowthMission;
 }
 
-void Missions::payOut(const game::missionRecord& mission) {
+void Missions::payOut(const game::missionRecord& mission, Ledger::Limits limits) {
   drop(mission.id);
-  ledger(Ledger::kBookedByClient).grant(awardsOf(mission.award));
+  ledger(Ledger::kBookedByClient).grant(awardsOf(mission.award), limits);
 }
 
 void Missions::drop(int missionId) {
@@ -134,7 +134,8 @@ ErrorCodes Missions::handIn(int missionId) {
   const game::missionRecord* mission = GetTable().mission.find(missionId);
   if (!info || !mission || mission->type == kDailyMission) return ERR_MISSION_NOT_EXIST;
   if (!info->iscompleted()) return ERR_MISSION_UNCOMPLETED;
-  payOut(*mission);
+  // The player was asked before he handed it in with a full store.
+  payOut(*mission, Ledger::kWithinLimits);
   ledger(Ledger::kBookedByClient).setFlag(mission->doneFlag);
   return ERR_OK;
 }

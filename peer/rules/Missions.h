@@ -41,7 +41,7 @@ class Missions {
   bool countProgress();
   bool takeUpOffered();
   bool announce(const MissionInfo& info, DataChangedType event);
-  void payOut(const game::missionRecord& mission);
+  void payOut(const game::missionRecord& mission, Ledger::Limits limits);
   void drop(int missionId);
   bool isOffered(const game::missionRecord& mission) const;
   Ledger ledger(Ledger::Telling telling) { return {world_, player_, link_, telling}; }

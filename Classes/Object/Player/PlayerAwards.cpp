@@ -6,6 +6,7 @@
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/AwardRows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/FixedIds.h"
@@ -57,15 +58,7 @@ AwardList PlayerAwards::Do_Award(const AwardList* awards) {
   return *awards;
 }
 
-void PlayerAwards::grantAward(int awardId) {
-  const awardRecord* award = GetTable().award[awardId];
-  for (size_t slot = 0; award && slot < award->awardItem.size(); ++slot) {
-    const int itemId = award->awardItem[slot];
-    if (itemId >= 0 && award->awardCount[slot] >= 0)
-      GetPlayer()->AddAttributeItem(itemId, award->awardCount[slot], itemId != PDT_PHYSICAL);
-  }
-  hook::refreshResourceBar();
-}
+void PlayerAwards::grantAward(int awardId) { payAwardRow(awardId, /*clamp=*/true); }
 
 PlayerAwards::AstrologyResult PlayerAwards::DoAstrology(int kind, int count) {
   const GamePlayer& player = *GetPlayer();
@@ -86,7 +79,7 @@ void PlayerAwards::claimSignInAward(int dailyRow, int monthlyRow, std::function<
   for (const int id : {dailyRow, monthlyRow}) {
     const signactiveRecord& row = GetTable().signAward.row(id);
     GetPlayer()->SetExFlag(row.receivedFlag, true);
-    grantAward(row.award);
+    payAwardRow(row.award);
   }
   const auto onReply = [=](const ActiveAwardMsg& reply) {
     done(reply.error() == ERR_OK);

@@ -10,6 +10,7 @@
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/AwardRows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
@@ -90,7 +91,7 @@ void applyEvent(MissionInfo mission, int event) {
   if (event == MissionCompleted || (event == MissionAccept && mission.iscompleted())) {
     if (row->type == kTypeMainStory) {
       player.stateReader.doubtIfCrossed(kFetchAttributes);
-      player.grantAward(row->award);
+      payAwardRow(row->award);
     }
     tellOfCompletion(*row);
   } else if (event == MissionAccept) {
@@ -179,7 +180,7 @@ bool PlayerMissions::isActivityChestOpened(int chest) const {
 
 void PlayerMissions::openActivityChest(int chest, OnAnswer done) {
   GetPlayer()->SetExFlag(ex_flag::chestOpened(chest), true);
-  GetPlayer()->grantAward(awardOfChest(chest));
+  payAwardRow(awardOfChest(chest));
   server().GetHuoYueAward(chest, [chest, done = std::move(done)](const bool& granted) {
     done(granted);
     if (granted) analytics::AnalyticsSdk::onEvent("award-huoyue", {{"index", std::to_string(chest)}});

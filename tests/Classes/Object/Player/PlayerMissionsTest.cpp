@@ -18,10 +18,10 @@ class Missions : public testing::Test {
 
   Missions() {
     GetTable().mission.loadNamed("id=1 type=0 acceptStory=70 award=5\nid=2 type=1 award=5\nid=3 type=0");
-    // Silver, action points, an entry without a count and a bag item.
+    // Silver, action points, an entry without a count, a bag item and wood.
     GetTable().award.loadNamed(
         "id=5 awardItem0=0 awardCount0=500 awardItem1=2 awardCount1=10 awardItem2=1 awardCount2=-1 "
-        "awardItem3=3000 awardCount3=1");
+        "awardItem3=3000 awardCount3=1 awardItem4=9 awardCount4=1300");
     player.InitMissions({});
     hook::showStory = [this](int id) { pop("story " + std::to_string(id)); };
     hook::showMissionComplete = [this](int id) { pop("complete " + std::to_string(id)); };
@@ -75,11 +75,13 @@ TEST_F(Missions, WhatAnEventShowsAndPays) {
   EXPECT_EQ(player.GetMissionCount(), 3);
 }
 
-TEST_F(Missions, AnAwardTakesActionPointsBeyondTheirRecovery) {
+TEST_F(Missions, AnAwardThatComesByItselfIsPaidWhole) {
   const int full = player.GetMaxAttribute(PDT_PHYSICAL), gold = player.GetAttribute(PDT_GOLD);
   player.SetAttribute(PDT_PHYSICAL, full, false);
+  player.SetAttribute(PDT_WOOD, player.GetMaxWoodCount(), false);
   player.missionChanged(mission(kStory), MissionCompleted);
   EXPECT_EQ(player.GetAttribute(PDT_PHYSICAL), full + 10);
+  EXPECT_EQ(player.GetAttribute(PDT_WOOD), player.GetMaxWoodCount() + 1300);
   EXPECT_EQ(player.GetAttribute(PDT_GOLD), gold);
 }
 
