@@ -18,6 +18,11 @@ struct BubbleSpec {
   std::function<void()> onTap;
 };
 
+// Leaves the fingers on a sign to the map, which they may go on to drag or pinch.
+void leaveFingersToMap(engine::Node& bubble);
+// Does what a tap there does, if the sign is a button and shown at that point of the screen. Answers whether.
+bool tapBubble(engine::Node* bubble, engine::Point place);
+
 // Lets the node float up and down for good.
 void startBobbing(engine::Node& node);
 

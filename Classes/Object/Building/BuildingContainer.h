@@ -23,7 +23,8 @@ class BuildingContainer : public engine::Node {
   virtual engine::Point getPositionByPointRowAndColInContainer(GridCell cell) const { return {-1, -1}; }
   virtual GridCell getRowAndColByPosInContainer(engine::Point point) const { return {}; }
   virtual void afterMoveNode(int createId) {}
-  virtual void clickNode(int createId) {}
+  // A finger has tapped the building at this point of the screen.
+  virtual void clickNode(int createId, engine::Point place) {}
   // Whether that row of the building table could stand at the cell, if the building `createId` made way.
   virtual Room collideCheck(int createId, int tableId, GridCell cell) const { return kFree; }
 };

@@ -41,7 +41,6 @@ constexpr int kTextNoLevelUp = 1687;
 constexpr int kBounceAction = 1;
 constexpr int kFrameZ = 10;
 constexpr int kFullFrameZ = 7501, kFullFramePriority = -7501;
-constexpr int kBubblePriority = 9999;
 
 // The guide's step that has the player place his first building, which he may not cancel.
 constexpr int kGuideFirstBuilding = 38;
@@ -187,16 +186,10 @@ void BuildingEntity::addGhostButtons() {
 }
 
 Ref<Node> BuildingEntity::addBubble(const BubbleSpec& spec) {
-  Ref<Node> bubble =
-      Rows(this).add(spec.row, {.z = spec.z, .priority = kBubblePriority, .onTap = spec.onTap});
+  Ref<Node> bubble = Rows(this).add(spec.row, {.z = spec.z, .onTap = spec.onTap});
   bubble->setValue(createId());
-  if (!spec.onTap) {
-    // A sign that does nothing itself stands for its building.
-    const auto area = PictureItem::create([this] { clickNode(); });
-    area->setSoundId(SoundSystem::kSilent);
-    area->setSize(bubble->size());
-    addAt(*addMenu(bubble), area, {}, {});
-  }
+  leaveFingersToMap(*bubble);
+  bubbles_.push_back(bubble);
   if (spec.icon.empty()) return bubble;
   if (const auto icon = Sprite::create(spec.icon)) addAtRow(spec.iconPlace, bubble, icon);
   startBobbing(*bubble);
@@ -217,6 +210,16 @@ int BuildingEntity::key() const { return GetPlayer()->getBuildKeyByCreateId(crea
 void BuildingEntity::clickNode() {
   hook::closeMainLayerFrame();
   if (data_.container) data_.container->activatedBuilding(createId(), nullptr);
+}
+
+bool BuildingEntity::isTouchedAt(Point place) const {
+  return Rect({}, size()).contains(toLocal(place)) ||
+         std::ranges::any_of(bubbles_, [=](const Node* bubble) { return bubble->isHitAt(place); });
+}
+
+void BuildingEntity::tapAt(Point place) {
+  // A sign that does nothing itself stands for its building.
+  if (std::ranges::none_of(bubbles_, [=](Node* bubble) { return tapBubble(bubble, place); })) clickNode();
 }
 
 bool BuildingEntity::isBouncing() const { return isRunning(kBounceAction); }

@@ -133,6 +133,9 @@ class BuildingEntity : public engine::Node {
   // The container calls these as it moves the building.
   bool isSelected() const { return data_.state >= BuildingEntityData::kSelected; }
   bool isBouncing() const;
+  // Its signs are part of it, wherever they hang.
+  bool isTouchedAt(engine::Point place) const;
+  void tapAt(engine::Point place);
   void setState(BuildingEntityData::State state) { data_.state = state; }
   // A finger has landed on the building.
   void holdTouch(int finger);
@@ -192,6 +195,7 @@ class BuildingEntity : public engine::Node {
   BuildingEntityData data_;
   engine::Ref<BuildCommonFrameLayerManager> frames_;
   engine::Ref<BuildingPanel> panel_;
+  std::vector<engine::Ref<engine::Node>> bubbles_;
 };
 
 }  // namespace game

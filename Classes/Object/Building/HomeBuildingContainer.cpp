@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/City.h"
@@ -64,10 +65,6 @@ const FillHooks fill([] {
 int cellsDragged(float distance) {
   const int halves = truncated(distance / (kCityCell / 2));
   return halves / 2 + halves % 2;
-}
-
-bool covers(const Node& building, const Touch& touch) {
-  return Rect({}, building.size()).contains(touch.in(&building));
 }
 
 // Whether two stretches of cells on one axis share a cell.
@@ -196,16 +193,22 @@ HomeBuildingContainer::Room HomeBuildingContainer::collideCheck(int createId, in
 HomeBuildingContainer::Hit HomeBuildingContainer::isPointTouchOnBuilding(const Touch* touch,
                                                                          int& createId) const {
   if (!touch) return kNoTouch;
-  const BuildingEntity* hit = getActivatedNode();
-  if (!hit || !covers(*hit, *touch)) {
-    const auto found = std::ranges::find_if(buildings_, [&](const Ref<BuildingEntity>& each) {
-      return each->data().state != BuildingEntityData::kRising && covers(*each, *touch);
-    });
-    if (found == buildings_.end()) return kGround;
-    hit = *found;
-  }
+  const BuildingEntity* hit = buildingAt(touch->location);
+  if (!hit) return kGround;
   createId = hit->createId();
   return kHit;
+}
+
+const BuildingEntity* HomeBuildingContainer::buildingAt(Point place) const {
+  const BuildingEntity* selected = getActivatedNode();
+  if (selected && selected->isTouchedAt(place)) return selected;
+  // A sign hangs over the building behind its own, so the uppermost is asked first.
+  for (const Ref<Node>& child : std::views::reverse(children())) {
+    const auto* building = as<BuildingEntity>(child.get());
+    if (building && building->data().state != BuildingEntityData::kRising && building->isTouchedAt(place))
+      return building;
+  }
+  return nullptr;
 }
 
 void HomeBuildingContainer::isPointTouchOnActivatedBuilding(const Touch& touch) {
@@ -222,8 +225,8 @@ void HomeBuildingContainer::releaseTouch(int finger) {
   if (ghost_ && ghost_->data().touch == finger) ghost_->releaseTouch();
 }
 
-void HomeBuildingContainer::clickNode(int createId) {
-  if (BuildingEntity* entity = building(createId)) entity->clickNode();
+void HomeBuildingContainer::clickNode(int createId, Point place) {
+  if (BuildingEntity* entity = building(createId)) entity->tapAt(place);
 }
 
 // Selecting and moving.

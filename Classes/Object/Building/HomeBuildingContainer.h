@@ -43,7 +43,7 @@ class HomeBuildingContainer : public BuildingContainer {
   // A finger has landed: the building under it holds it until `releaseTouch`.
   void isPointTouchOnActivatedBuilding(const engine::Touch& touch);
   void releaseTouch(int finger);
-  void clickNode(int createId) override;
+  void clickNode(int createId, engine::Point place) override;
 
   // The selected building or the ghost; null without either.
   BuildingEntity* getActivatedNode() const;
@@ -78,6 +78,8 @@ class HomeBuildingContainer : public BuildingContainer {
   engine::Ref<BuildingEntity> place(int tableId, int createId, GridCell cell,
                                     BuildingEntityData::State state);
   void takeAway(BuildingEntity& building);
+  // The one that a finger at this point of the screen lands on; null for the ground.
+  const BuildingEntity* buildingAt(engine::Point place) const;
   void removeGhost();
   void _successBuild(int tableId, GridCell cell, const BuilderFee& fee);
   void playConstruction(BuildingEntity& building);

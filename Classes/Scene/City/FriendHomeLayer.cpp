@@ -1,5 +1,7 @@
 #include "Classes/Scene/City/FriendHomeLayer.h"
 
+#include <ranges>
+
 #include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
@@ -140,6 +142,7 @@ Ref<Node> FriendHomeLayer::createBuildingNode(const DBBuild& building) {
   const auto bubble = rows_.add(
       ProductionBuilding::kCanCollectBubble, node,
       {.z = kBubbleZ, .tag = kBubbleTag, .onTap = [this, createId] { clientFriendCollect(createId); }});
+  leaveFingersToMap(*bubble);
   addAtRow(ProductionBuilding::kBubbleIconPlace, bubble,
            Sprite::create(itemIconPath(producedItem(functionRow(building.id())))));
   startBobbing(*bubble);
@@ -204,9 +207,11 @@ void FriendHomeLayer::controlCallBackMyFriend() {
 }
 
 std::optional<int> FriendHomeLayer::buildingUnder(const Touch& touch) const {
-  for (const DBBuild& building : city_.citydata().buildings()) {
-    const Node* node = container_->child(building.createid());
-    if (node && node->isHitAt(touch.location)) return building.createid();
+  // A sign hangs over the building behind its own, so the uppermost is asked first.
+  for (const Ref<Node>& building : std::views::reverse(container_->children())) {
+    const Node* bubble = building->child(kBubbleTag);
+    if (building->isHitAt(touch.location) || (bubble && bubble->isHitAt(touch.location)))
+      return building->tag();
   }
   return {};
 }
@@ -222,7 +227,9 @@ void FriendHomeLayer::onTouchesEnded(Touches touches) {
     if (!view_.isTracked(*touch)) continue;
     view_.forget(touch->id);
     // The map follows a finger that pans, which therefore ends on the building where it began.
-    if (touched_ && view_.isTap(*touch) && buildingUnder(*touch) == touched_) clientFriendCollect(*touched_);
+    if (!touched_ || !view_.isTap(*touch) || buildingUnder(*touch) != touched_) continue;
+    if (!tapBubble(container_->child(*touched_)->child(kBubbleTag), touch->location))
+      clientFriendCollect(*touched_);
   }
 }
 

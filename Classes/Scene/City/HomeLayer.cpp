@@ -172,7 +172,7 @@ void HomeLayer::onTouchesCancelled(Touches touches) {
 void HomeLayer::tap(const Touch& touch) {
   int createId = -1;
   if (container_->isPointTouchOnBuilding(&touch, createId) == BuildingContainer::kHit)
-    container_->clickNode(createId);
+    container_->clickNode(createId, touch.location);
   else
     container_->confirmMoveBuilding();
 }

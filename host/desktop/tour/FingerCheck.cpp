@@ -37,7 +37,9 @@ struct Drawn {
 };
 
 bool isControl(const Node& node) {
-  if (const auto* button = as<Button>(&node)) return button->isEnabled();
+  // The city's map takes the fingers for the signs on it.
+  if (const auto* button = as<Button>(&node))
+    return button->isEnabled() && button->touchMode() != TouchMode::Off;
   if (const auto* item = as<MenuItem>(&node)) return item->isEnabled();
   if (const auto* widget = as<ButtonWidget>(&node)) return widget->isEnabled() && widget->isTouchable();
   return false;

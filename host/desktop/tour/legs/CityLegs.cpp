@@ -85,6 +85,7 @@ void levyAndLevelUp(Tour& tour) {
   tour.advance(0.4);
   tour.stop("buy-wood", "确定");
   press(tour, "确定");
+  awaitToastsGone(tour);
   press(tour, "升级");
   tour.stop<ShareToFriendLayer>("share");
   tour.require(GetPlayer()->getBuildMaxLevelByType(BT_BASE) == 6, "the hall has risen");
@@ -177,6 +178,11 @@ void visitFriends(Tour& tour) {
   tour.tap(tour.awaitText("孙仲谋").worldBox().origin() - Point(50, 10));
   tour.tapRow(UserDetailLayer::kVisitButton);
   tour.stop<FriendHomeLayer>("city");
+  const Point sign = tour.awaitRow(ProductionBuilding::kCanCollectBubble).worldBox().center();
+  tour.drag(sign, sign - Point(60, 0));
+  tour.advance(0.4);
+  tour.require(GetPlayer()->GetCollectFriendCount() == 0, "a finger that looks around collects nothing");
+  tour.require(!tour.awaitRow(ProductionBuilding::kCanCollectBubble).isHitAt(sign), "the map follows it");
   tour.tapRow(ProductionBuilding::kCanCollectBubble);
   tour.settle();
   tour.require(GetPlayer()->GetCollectFriendCount() == 1, "a share is collected");

@@ -5,6 +5,7 @@
 
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/BuildingWorker.h"
+#include "Classes/Object/Building/ProductionBuilding.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "tests/support/CityGame.h"
@@ -123,6 +124,43 @@ TEST(CityMap, CancelledFingersAreForgotten) {
   game.tapCell(game.kWoodStore);
   EXPECT_FALSE(game.grid().getActivatedNode());
   EXPECT_FALSE(game.find<BuildingPanel>());
+}
+
+TEST(CityMap, ASignTakesTapsForItsBuildingAndLeavesTheMapToOtherFingers) {
+  CityGame game;
+  const int wood = GetPlayer()->GetAttribute(PDT_WOOD);
+  const auto signOf = [&](GridCell cell, int row) {
+    return game.withRow(row, game.at(cell))->worldBox().center();
+  };
+  const auto yardsSign = [&] { return signOf(game.kLumberYard, ProductionBuilding::kCanCollectBubble); };
+  for (const auto& [cell, row] :
+       {std::pair{game.kLumberYard, ProductionBuilding::kCanCollectBubble}, {game.kHall, BubbleSpec().row}}) {
+    const Point before = signOf(cell, row);
+    game.drag(before, before + Point(50, 0));
+    game.advance(0.5);
+    EXPECT_GT(signOf(cell, row).x, before.x + 40) << row;
+    const float zoom = game.map().scaleX();
+    const Point sign = signOf(cell, row), beside = sign + Point(60, 0);
+    game.pinch(sign, sign - Point(30, 0), beside, beside + Point(30, 0));
+    EXPECT_GT(game.map().scaleX(), zoom * 1.5f) << row;
+    game.pinch(sign - Point(30, 0), sign, beside + Point(30, 0), beside);
+  }
+  EXPECT_EQ(GetPlayer()->GetAttribute(PDT_WOOD), wood);
+  EXPECT_FALSE(game.grid().getActivatedNode());
+
+  game.tap(signOf(game.kHall, BubbleSpec().row));
+  game.advance(0.3);
+  EXPECT_EQ(game.grid().getActivatedNode(), game.at(game.kHall));
+
+  // A new building hides what lies under it.
+  game.grid().createNewWaitForBuild(kWoodStoreId);
+  game.grid().getActivatedNode()->dragTo({game.kLumberYard.row - 1, game.kLumberYard.col});
+  game.tap(yardsSign());
+  EXPECT_EQ(GetPlayer()->GetAttribute(PDT_WOOD), wood);
+  game.grid().menuCallBackDeleteNewWaitForBuild();
+  game.advance(0.5);
+  game.tap(yardsSign());
+  EXPECT_GT(GetPlayer()->GetAttribute(PDT_WOOD), wood);
 }
 
 TEST(CityMap, ADamagedCityShowsTheRestAndTakesTaps) {
