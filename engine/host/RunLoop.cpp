@@ -7,6 +7,7 @@
 #include "engine/base/Notices.h"
 #include "engine/base/Settings.h"
 #include "engine/draw/Renderer.h"
+#include "engine/host/EventTime.h"
 #include "engine/media/Mixer.h"
 #include "engine/media/SkeletonData.h"
 #include "engine/media/Sound.h"
@@ -17,10 +18,13 @@ namespace engine {
 namespace {
 
 Host* currentHost = nullptr;
+Clock::Duration eventsTaken{};
 
 }  // namespace
 
 Host* host() { return currentHost; }
+
+Clock::Duration eventsTakenAt() { return eventsTaken; }
 
 RunLoop::RunLoop(Host& host) {
   currentHost = &host;
@@ -33,6 +37,7 @@ void RunLoop::joinHost() {
   director().setFrameSize(host.frameSize());
   const auto poll = [this, &host] {
     host.pollEvents(*this);
+    eventsTaken = clock().steady();
     director().setFrameSize(host.frameSize());
   };
   director().setHostHooks({.pollEvents = poll, .draw = [&host](Scene* scene) { host.present(scene); }});

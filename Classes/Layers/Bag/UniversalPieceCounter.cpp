@@ -58,12 +58,13 @@ bool UniversalPieceCounter::onTouchBegan(Touch& touch) {
     if (button->isHitAt(touch.location)) held_ = button;
   if (!held_) return false;
   held_->selected();
-  heldSince_ = engine::clock().steady();
+  counted_ = false;
   schedule("count", kRepeatSeconds, [this] { step(); });
   return true;
 }
 
 void UniversalPieceCounter::step() {
+  counted_ = true;
   if (held_ == plus_)
     onAddCount();
   else
@@ -76,7 +77,7 @@ void UniversalPieceCounter::letGo() {
 }
 
 void UniversalPieceCounter::onTouchEnded(Touch&) {
-  if (engine::clock().steady() - heldSince_ < std::chrono::duration<double>(kRepeatSeconds)) step();
+  if (!counted_) step();
   letGo();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Classes/Layers/Common/Toolkit/Rows.h"
-#include "engine/base/Clock.h"
 
 namespace game {
 
@@ -44,9 +43,9 @@ class UniversalPieceCounter : public engine::Node {
   engine::Ref<engine::MenuItem> minus_, plus_;
   int chosen_ = 0, owned_ = 0, most_ = 0;
   int64_t lacking_ = 0;
-  // The button under the finger, and since when.
+  // The button under the finger, and whether it has counted since the finger landed.
   engine::MenuItem* held_ = nullptr;
-  engine::Clock::Duration heldSince_{};
+  bool counted_ = false;
   std::function<void()> onChange_;
 };
 

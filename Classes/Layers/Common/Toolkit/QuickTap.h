@@ -4,7 +4,7 @@
 #include <optional>
 #include <utility>
 
-#include "engine/base/Clock.h"
+#include "engine/host/EventTime.h"
 
 namespace game {
 
@@ -13,10 +13,11 @@ class QuickTap {
  public:
   void begin() { began_ = engine::clock().steady(); }
   void giveUp() { began_.reset(); }
-  // Whether the finger that lifts now has tapped.
+  // Whether the finger that lifts now has tapped. It counts as down only while it surely was, since the game
+  // learns of both its ends a frame late, and a slow frame alone may last longer than a tap.
   bool end() {
     const auto began = std::exchange(began_, std::nullopt);
-    return began && engine::clock().steady() - *began <= kLongest;
+    return began && engine::eventsTakenAt() - *began <= kLongest;
   }
 
  private:

@@ -239,6 +239,10 @@ TEST(BagCells, TakeQuickTapsInsideTheirClipButNoFlick) {
   EXPECT_EQ(taps, 1);
   EXPECT_EQ(cell->getTouchPoint(), kMiddle);
   EXPECT_EQ(game.sounds().size(), 1u);
+  game.press(kMiddle);
+  engine::clock().advance(0.5);
+  game.lift();
+  EXPECT_EQ(taps, 2) << "a slow frame is no rest";
 
   game.tap(kMiddle + Point(0, 30));
   game.press(kMiddle);
@@ -249,7 +253,7 @@ TEST(BagCells, TakeQuickTapsInsideTheirClipButNoFlick) {
   screen.reset();
   list->setOffset({});
   game.tap(kMiddle);
-  EXPECT_EQ(taps, 1);
+  EXPECT_EQ(taps, 2);
 }
 
 TEST(BagCells, ACopyShowsTheSameSlotWithItsNameButHasNoTarget) {
