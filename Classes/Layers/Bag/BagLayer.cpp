@@ -18,6 +18,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Rules/Prices.h"
 #include "engine/base/Notices.h"
@@ -321,8 +322,9 @@ void BagLayer::sell(const BagItem& cell) {
 void BagLayer::askToDecompose(const BagItem& cell) {
   const heroRecord* hero = GetTable().hero.find(cell.getItemId());
   if (!hero || hero->decomposable != 1) return toast(localText("ERR_HERO_CAN_NOT_DECOMPOSITION"));
-  const auto dialog = ConfirmDialog::create(localText("confirm_to_decomposition_hero"), touchPriority() - 1,
-                                            [this, uuid = cell.getUuid()] { DoDecomposition(uuid); });
+  const auto dialog = ConfirmDialog::create(
+      formatText(localText("confirm_to_decomposition_hero"), itemName(cell.getItemId())), touchPriority() - 1,
+      [this, uuid = cell.getUuid()] { DoDecomposition(uuid); });
   dialog->setPosition(toLocal(dialog->position()));
   add(dialog, kPanelZ);
 }

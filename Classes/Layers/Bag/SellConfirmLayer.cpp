@@ -5,6 +5,7 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -59,6 +60,7 @@ bool SellConfirmLayer::init(const BagItem& cell, int priority) {
   fewer.setVisible(stack > 1);
   layout_->onClick("ok_button", [this] { onOkClick(); });
   layout_->onClick("cancel_button", [this] { onCancelClick(); });
+  layout_->setText("name_label", itemName(cell_->getItemId()));
   layout_->widget("prompt_label").setVisible(isPrecious());
   onNumberValueChanged(stack);
   notices().observe(this, notice::kStateRead, [this] {

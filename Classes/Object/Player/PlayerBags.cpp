@@ -1,5 +1,6 @@
 #include "Classes/Object/Player/PlayerBags.h"
 
+#include "Classes/Core/Hooks/Bag.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/Toast.h"
@@ -91,6 +92,7 @@ void PlayerBags::UpdateBagItems(const ItemsChangedMsg& message) {
     applyChange(*change);
   }
   for (const ChangedItem* change : changes) giveSlotTo(change->bagtype(), change->itemguid());
+  hook::reloadBag();
 }
 
 void PlayerBags::applyChange(const ChangedItem& change) {

@@ -50,7 +50,7 @@ screen(f"""
   - gloom size=1200,900
   - panel size=822,502 anchor=bottom-left at=30,-34
     - plaque "背 包" size=220,52 at=50%,100%-8
-    - caption left "点击物品查看详情；打开“出售”后，点一下就会卖出" at=36,100%-48
+    - caption left "点击物品查看详情；打开“出售”后，点击要卖的物品" at=36,100%-48
     - sprite image=bamboo scale=0.7 at=766,124
 106 toggle {mode("sell", "出售")} at=795,290
 107 walnut item "整理" font=22 size=80,58 at=795,356
@@ -89,11 +89,12 @@ screen(f"""
 surprise = art("surprise", Drawing(48, 48, star(24, 24, 23, 16, "#E23B22", 1.8, points=10), label("惊喜", 24, 24, 15, CREAM, 1)))
 layout(f"""
 ui/layers/BagSellLayer/bag_sell_layer.json
-  root place origin size=500,340
+  root place origin size=500,384
     - shade size=1920,1280
-    - panel size=500,340
+    - panel size=500,384
       - plaque "出售物品" at=50%,100%-2
-      - inset size=448,138 at=50%,222
+      - inset size=448,182 at=50%,244
+    name_label stress font=26 at=50%,304
     - caption right "出售数量" font=22 at=146,254
     - row size=130,46 at=290,254
     number_label body "1" font=26 at=290,254

@@ -176,6 +176,17 @@ TEST_F(Bag, AGiftWaitsForRoom) {
   EXPECT_FALSE(game->find<PropDetailsLayer>());
 }
 
+TEST_F(Bag, ShowsWhatAGiftBrought) {
+  open(EQUIP);
+  const int held = GetPlayer()->GetBagItemsCount(EQUIP);
+  const auto shown = [] { return BagLayer::shown()->cellAt(GetPlayer()->GetBagItemsCount(EQUIP) - 1); };
+  const DBItem* chest = GetPlayer()->GetBagItemByItemId(CARRY, 211);
+  GetPlayer()->useGift(CARRY, static_cast<int>(chest->bagindex()));
+  game->settle();
+  ASSERT_GT(GetPlayer()->GetBagItemsCount(EQUIP), held);
+  EXPECT_GE(shown()->getItemId(), 0);
+}
+
 TEST_F(Bag, AGiftOpenedWhileTheBagIsSortedIsTheOneShown) {
   constexpr int kChest = 211;
   open(CARRY);
