@@ -77,9 +77,10 @@ void BuildCommonFrameLayer::addResourceCostUI(int tableId) {
     if (GetPlayer()->GetAttribute(attribute) < price) amount->setColor(kLackingColor);
     ++slot;
   }
-  if (building.builderRestTime >= 1) {
+  const int rest = GetPlayer()->getBuildRecTime(tableId, GetPlayer()->getHouseAccRate());
+  if (rest >= 1) {
     rows.add(kClock, costRow_, {.picture = kClockIcon});
-    rows.add(kTime, costRow_, {.text = durationText(building.builderRestTime)});
+    rows.add(kTime, costRow_, {.text = durationText(rest)});
   }
   showRequirement(tableId);
 }

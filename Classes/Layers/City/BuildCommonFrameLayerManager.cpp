@@ -60,7 +60,10 @@ void Manager::closeCommonFrame() {
 void Manager::commonFrameBack() {
   if (!topFrame()) return toast(localText("homelayer_error_delete_common_frame"));
   removeTopFrame();
-  if (!topFrame()) return global().SetFunBtnVisible(true);
+  if (!topFrame()) {
+    global().SetFunBtnVisible(true);
+    return hook::showBuildingPanel();
+  }
   topFrame()->setVisible(true);
   hook::refreshBuildingFrame();
   notices().post(notice::kGuideClose);

@@ -26,7 +26,7 @@ class BuildCommonFrameLayerManager : public engine::Node {
 
   // Closes all frames, and shows the selected building's buttons again.
   void closeCommonFrame();
-  // Closes the top frame.
+  // Closes the top frame; with the last one the city looks as before it.
   void commonFrameBack();
 
   void ControlButtonCallBackCloseFrame();

@@ -76,9 +76,9 @@ Ref<Button> BuildingPanel::addButton(int row, int buttonCount, int tag) {
 }
 
 void BuildingPanel::showPanel() {
-  const Node* shown = sceneChild(kSceneTag);
-  if (shown && shown != this) return;
-  if (!shown) showOnScene(this, kSceneZ, kSceneTag);
+  if (levelUp_ && owner_) levelUp_->setEnabled(owner_->nextRecord() != nullptr);
+  if (sceneChild(kSceneTag)) return;
+  showOnScene(this, kSceneZ, kSceneTag);
   const float middle = director().visibleSize().width / 2;
   setPositionByAnchor(true);
   setAnchor({0.5, 1});
@@ -110,7 +110,7 @@ void BuildingPanel::ControlButtonCallBackLevelUpBuilding() {
 bool GeneralBuildingPanel::init(BuildingEntity* owner) {
   if (!BuildingPanel::init(owner, kPriority)) return false;
   addButton(kOpen, 1);
-  if (hasLevelUpButton(owner->record().buildType)) addButton(kLevelUp, 2);
+  if (hasLevelUpButton(owner->record().buildType)) levelUp_ = addButton(kLevelUp, 2);
   return true;
 }
 

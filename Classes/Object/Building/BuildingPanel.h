@@ -16,7 +16,7 @@ class BuildingPanel : public engine::Layer {
 
   bool init(BuildingEntity* owner, int priority);
 
-  // Nothing happens while another building's panel is up.
+  // Nothing happens while one is up.
   void showPanel();
   void hidePanel();
 
@@ -29,6 +29,8 @@ class BuildingPanel : public engine::Layer {
   engine::Ref<engine::Button> addButton(int row, int buttonCount, int tag = kNoTag);
 
   engine::Weak<BuildingEntity> owner_;
+  // Null for a building without levels, and dimmed at the top one.
+  engine::Ref<engine::Button> levelUp_;
 };
 
 // "Open", and "level up" for the buildings that have levels.
@@ -71,9 +73,6 @@ class InvaderPlungerBuildingPanel : public BuildingPanel {
   void update(float seconds) override;
 
   bool _isCanShowLevelUpButton() const;
-
- private:
-  engine::Ref<engine::Button> levelUp_;
 };
 
 // Whether the player can pay for felling that row of the building table; with `notify` he is told if not.

@@ -132,9 +132,10 @@ void BuildNodeUI::showCost() {
     const auto amount = rows.add(kCostAmount, ground, {.text = std::to_string(cost.amount)});
     if (GetPlayer()->GetAttribute(cost.attribute) < cost.amount) amount->setColor(kLackingColor);
   }
-  if (building.builderRestTime >= 1) {
+  const int rest = GetPlayer()->getBuildRecTime(tableId_, GetPlayer()->getHouseAccRate());
+  if (rest >= 1) {
     rows.add(kClock, ground, {.picture = kClockIcon});
-    rows.add(kTime, ground, {.text = durationText(building.builderRestTime)});
+    rows.add(kTime, ground, {.text = durationText(rest)});
   }
 }
 
