@@ -5,7 +5,7 @@ from packer import screen
 from .styles import CORNER, art, network
 
 screen(f"""
-1231 place size=720,440 at=120,64
+1231 place size=720,440 at=120,34
 1223 panel size=720,412 origin
   - plaque "捷报分享" at=50%,100%-4
 10080 {art("rays")} at=26,28 {CORNER}

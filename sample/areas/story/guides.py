@@ -10,6 +10,8 @@ SHADE, FRAME, GO_ON, ADVISER = (f"ui/guide/{name}.png" for name in ("shade", "fr
 SHADE_OPACITY = 0.4
 # It covers the main screen's lower buttons whole, with their titles.
 FRAME_HEIGHT = 124
+# A new building's page lies open under its tip, which may name one of the buttons at the page's foot.
+OVER_PAGE_BUTTONS = 112
 
 for id, (direction, turn) in enumerate((("down", 90), ("up", 270), ("right", 0), ("left", 180)), FIRST_POINTER):
     icon(id, f"ui/guide/{direction}.png", widgets.arrow(turn).scaled(1.6))
@@ -46,10 +48,10 @@ def adviser_beside(x, middle):
     return ADVISER, x - 102, middle - 52
 
 
-def tip(id, text):
+def tip(id, text, y=0):
     """A word from the adviser, which a button ends. It lies below a mission's notice, which may come with it."""
-    x, y = 116, 0
-    middle = FRAME_HEIGHT // 2
+    x = 116
+    middle = y + FRAME_HEIGHT // 2
     figure, figure_x, figure_y = adviser_beside(x, middle)
     row("guide", id=id, background=SHADE, framePicture=FRAME, frameX=x, frameY=y, text=text, buttonPicture=GO_ON,
         buttonX=804, buttonY=middle - 50, pictures0=figure, pictureX0=figure_x, pictureY0=figure_y)
@@ -57,4 +59,4 @@ def tip(id, text):
 
 
 for building_tip in NEW_BUILDINGS.items():
-    tip(*building_tip)
+    tip(*building_tip, y=OVER_PAGE_BUTTONS)

@@ -30,7 +30,6 @@ enum CityRow {
 constexpr int kTextNextPoint = 1758, kTextPerHour = 1760;
 constexpr int kMeritExData = 36;
 constexpr int kBaseLevelForRaids = 4;
-constexpr int kRecoveryStopsAt = 40;
 
 void addText(Node* panel, int row, std::string_view text) { Rows().add(row, panel, {.text = text}); }
 void addNumber(Node* panel, int row, int number) { addText(panel, row, std::to_string(number)); }
@@ -54,7 +53,7 @@ void addOwnFigures(Node* panel, const PanelRows& rows) {
   addNumber(panel, rows.actionPoints, player.GetAttribute(PDT_PHYSICAL));
   addNumber(panel, rows.level, player.level());
   addNumber(panel, rows.merit, player.GetExData(kMeritExData));
-  if (player.GetAttribute(PDT_PHYSICAL) >= kRecoveryStopsAt) return;
+  if (player.GetAttribute(PDT_PHYSICAL) >= player.GetMaxAttribute(PDT_PHYSICAL)) return;
   addText(panel, rows.nextPoint, localText(kTextNextPoint, countdownText(player.Getxingdonglitime())));
 }
 

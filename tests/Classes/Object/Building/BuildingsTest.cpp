@@ -44,7 +44,7 @@ TEST(CityHelpers, DurationsAndTheRisingPriceOfStrength) {
   for (const auto& [count, gold] : {std::pair{0, 0}, {100, 100}, {107, 114}, {250, 450}})
     EXPECT_EQ(HomeLayerHelper::GetBuyTiliNeedGold(BuyBuilderPhysical, count), gold);
   HomeLayerHelper::notifyBuyNeedResource(PDT_WOOD, 51);
-  EXPECT_TRUE(game.withText("木材不足，\n是否花费2元宝购买51木材？"));
+  EXPECT_TRUE(game.withText("补充木材：\n是否花费2元宝购买51木材？"));
 }
 
 TEST(CityFrames, TheyStackAndFollowThePlayer) {
@@ -69,6 +69,19 @@ TEST(CityFrames, TheyStackAndFollowThePlayer) {
   EXPECT_FLOAT_EQ(panel.child<Gauge>(WarehouseBuilding::kGaugeTag)->percent(), 100);
   game.grid().resetContainer();
   EXPECT_FALSE(game.find<BuildCommonFrameLayer>()) << "no frame outlives its building";
+}
+
+TEST(CityFrames, TheCityIsAsBeforeAfterBackAndTheTopLevelOffersNoOther) {
+  CityGame game({"raze", "building 63 6 5", "building 70 6 9"});
+  const auto isNamed = [&] { return game.at(game.kWoodStore)->child(BuildingEntity::kNameTag)->isVisible(); };
+  game.tapCell(game.kWoodStore);
+  game.tapRow(BuildingPanel::kLevelUp);
+  EXPECT_FALSE(isNamed());
+  game.tapRow(FrameSpec::kStandardBack);
+  EXPECT_TRUE(isNamed());
+  EXPECT_TRUE(as<Button>(game.withRow(BuildingPanel::kLevelUp))->isEnabled());
+  game.tapCell(game.kLumberYard);
+  EXPECT_FALSE(as<Button>(game.withRow(BuildingPanel::kLevelUp))->isEnabled());
 }
 
 TEST(CityHall, LeviesRunOutAndARefusedOneIsGivenBack) {
@@ -104,7 +117,7 @@ TEST(CityProduction, WhatDoesNotFitStaysAndALevelUpKeepsTheOldRate) {
   yard->_collect();
   EXPECT_EQ(game.toast(), "木材已达储量上限");
 
-  BuildingEntity* quarry = game.at({13, 10});
+  BuildingEntity* quarry = game.at({13, 9});
   const int stone = GetPlayer()->getCurrentCanCollectCount(quarry->createId());
   quarry->buildLevelUp();
   EXPECT_EQ(quarry->record().level, 4);

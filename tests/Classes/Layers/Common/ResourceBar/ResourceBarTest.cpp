@@ -156,7 +156,7 @@ TEST(ResourceBar, TakesFingersOnItsTwoAreasOnly) {
 }
 
 TEST(ResourceBar, ToolTipFollowsTheClockWhileTheFingerRests) {
-  BarGame game({"attribute PDT_MONEY 1234567", "attribute PDT_PHYSICAL 39", "exdata HomeFightPoint 4321"});
+  BarGame game({"attribute PDT_MONEY 1234567", "attribute PDT_PHYSICAL 59", "exdata HomeFightPoint 4321"});
   const auto timeLine = [] {
     return dictionary(1758, global().getDiffTime(GetPlayer()->Getxingdonglitime()));
   };
@@ -169,7 +169,7 @@ TEST(ResourceBar, ToolTipFollowsTheClockWhileTheFingerRests) {
   game.advance(1.05);
   EXPECT_FALSE(game.shows("1234567"));
 
-  GetPlayer()->SetAttribute(PDT_PHYSICAL, 40, false);
+  GetPlayer()->SetAttribute(PDT_PHYSICAL, 60, false);
   GetPlayer()->SetExFlag(9, false);
   game.press(kOnTheBar);
   EXPECT_TRUE(game.shows("1234567"));
