@@ -181,9 +181,12 @@ std::vector<std::string> fingerFaults() {
     const auto isThere = [](const Weak<Node>& node) { return node && node->isOnStage(); };
     if (!isThere(control.node) || !std::ranges::all_of(control.covers, isThere)) continue;
     const Finger finger{kFinger, control.place};
+    const Ref<Node> page = touches().pageAt(control.place);
     touches().began({&finger, 1});
     const std::vector<Node*> holders = touches().holdersOf(kFinger);
-    if (control.covers.empty() && control.hasPressedLook && !isAnswered(holders))
+    // A finger beside an open menu closes it, and does no more.
+    const bool hasClosedPage = page && !page->isOnStage();
+    if (control.covers.empty() && control.hasPressedLook && !hasClosedPage && !isAnswered(holders))
       faults.push_back(control.name + " looks alive but takes no finger" + pageNameAt(control.place));
     for (const Weak<Node>& cover : control.covers) {
       const Node* stranger = isThere(cover) ? strangerAmong(holders, *cover.get()) : nullptr;
