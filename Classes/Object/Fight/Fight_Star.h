@@ -28,6 +28,10 @@ class Fight_Star : public Fight_Base {
   // The stars to show for a win.
   int stars() const { return starMode + starMet_ - 1; }
   bool replyReceived() const { return report_ && report_->replyReceived; }
+  // Whether no reply will come any more: the handler for it, which shares the report, has gone.
+  bool replyLost() const { return report_ && !report_->replyReceived && report_.use_count() == 1; }
+  // Why the server does not accept the victory, or ERR_OK.
+  ErrorCodes refusal() const { return report_ ? report_->error : ERR_OK; }
   const AwardList& award() const { return report_ ? report_->award : AwardList::default_instance(); }
 
   const int stageId;

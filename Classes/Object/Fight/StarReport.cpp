@@ -7,7 +7,8 @@ namespace game {
 
 void StarReport::applyFubenResult(const FubenResult& reply, int stageId, StarFightHost& host) {
   replyReceived = true;
-  if (reply.error() != ERR_OK) return host.onRefused(reply.error());
+  error = reply.error();
+  if (error != ERR_OK) return;
 
   award = reply.award();
   const fubenRecord& stage = GetTable().stage.row(stageId);

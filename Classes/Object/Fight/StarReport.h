@@ -27,18 +27,17 @@ class StarFightHost {
 
   // For the analytics: `result` is 1 after an accepted report and -1 after a lost fight.
   virtual void onStage(int stageId, int result) = 0;
-  // The server refused the report: show the error's text.
-  virtual void onRefused(ErrorCodes error) = 0;
 };
 
 // What the server says to a won star fight. The reply may come after the fight and its screen are gone, so
 // the reply handler shares in owning this and never touches the fight.
 struct StarReport {
-  // Keeps the award, and settles the stage's stamina, entry count and star flags.
+  // Keeps the award, and settles the stage's stamina, entry count and star flags. A refusal settles nothing.
   void applyFubenResult(const FubenResult& reply, int stageId, StarFightHost& host);
 
   AwardList award;
   bool replyReceived = false;
+  ErrorCodes error = ERR_OK;
 };
 
 }  // namespace game

@@ -171,7 +171,7 @@ void EnterFight(int stageId, const FubenResult* reply, const FriendInfo* fightFr
   addPendingFightCallback([=](const NextFightStep& next) {
     const auto createLayer = [=] {
       return FightLayer::create(
-          stageId, result.get(), [next](int, bool) { next(); }, bossFight);
+          bossFight ? FightLayer::kNoStage : stageId, result.get(), [next](int, bool) { next(); }, bossFight);
     };
     ReplaceScene(createFightLoadingScene(result->fightreturn(), createLayer, FightMenuKind::SkipLater));
   });

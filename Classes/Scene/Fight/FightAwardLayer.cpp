@@ -2,7 +2,6 @@
 
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
-#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
@@ -23,7 +22,6 @@ constexpr char kStar[] = "ui/layers/FightResultLayer/stars.png";
 constexpr char kSeparator[] = "ui/layers/FightResultLayer/result_line.png";
 constexpr char kNumberGround[] = "ui/layers/FightResultLayer/number_bk.png";
 constexpr char kNumberFont[] = "Number/Number-20.fnt";
-constexpr char kAwardsUnderWay[] = "awards_under_way";
 
 constexpr float kTitleHeight = 40, kStarsHeight = 30, kRowHeight = 40, kSeparatorMargin = 5;
 constexpr float kIconX = 10, kNameX = 60, kCountX = 160, kNumberX = 10;
@@ -46,24 +44,27 @@ Group groupOf(const ItemPair& item) {
 // These are known by their icons.
 bool isNameless(int itemId) { return itemId == PDT_MONEY || itemId == PDT_GOLD || itemId == PDT_EXPERIENCE; }
 
-Ref<Widget> createNote(std::string_view text) {
+Ref<Widget> createNote(std::string_view text, float width) {
   const Ref<Widget> row = Widget::create();
   row->setSize({0, kRowHeight});
-  addAt(*row, Label::create(text, {.font = getDefaultFont(), .size = kNameFontSize, .color = kNameColor}),
-        row->size().center());
+  const auto label =
+      Label::create(text, {.font = getDefaultFont(), .size = kNameFontSize, .color = kNameColor});
+  shrinkToFit(*label, width);
+  addAt(*row, label, row->size().center());
   return row;
 }
 
 }  // namespace
 
-bool FightAwardLayer::init(const char* title, int stars, const AwardList* awards, int touchPriority) {
+bool FightAwardLayer::init(const char* title, int stars, const AwardList& awards, int touchPriority,
+                           std::string_view note) {
   Layer::init();
   layout_ = LayoutLayer::create(kLayout, touchPriority);
   add(layout_);
   layout_->onClick("ok_button", [this] { onOkClick(); });
   float growth = showTitle(title);
   growth += showStars(stars, title != nullptr);
-  growth += showAwards(awards);
+  growth += showAwards(awards, note);
   grow(growth);
   center();
   startCounting();
@@ -107,7 +108,7 @@ float FightAwardLayer::showStars(int stars, bool titled) {
   return 0;
 }
 
-float FightAwardLayer::showAwards(const AwardList* awards) {
+float FightAwardLayer::showAwards(const AwardList& awards, std::string_view note) {
   Widget& container = layout_->widget("item_container");
   const Size designed = container.size();
   float height = 0;
@@ -116,9 +117,9 @@ float FightAwardLayer::showAwards(const AwardList* awards) {
     container.add(row);
     height += row->size().height + row->margin().above + row->margin().below;
   };
-  if (!awards) append(createNote(localText(kAwardsUnderWay)));
+  if (!note.empty()) append(createNote(note, designed.width));
   for (const Group group : {kDrops, kSurprises, kPlain}) {
-    for (const ItemPair& item : (awards ? *awards : AwardList::default_instance()).itemlist()) {
+    for (const ItemPair& item : awards.itemlist()) {
       if (groupOf(item) != group) continue;
       append(createItemWidget(item, designed.width));
       if (group == kPlain) continue;

@@ -9,12 +9,12 @@ namespace game {
 // rows.
 class FightAwardLayer : public AwardLayer {
  public:
-  // `title` is GBK, and may be null. Without `awards` the panel says that they are still on their way.
-  static engine::Ref<FightAwardLayer> create(const char* title, int stars, const AwardList* awards,
-                                             int touchPriority) {
-    return engine::make<FightAwardLayer>(title, stars, awards, touchPriority);
+  // `title` is GBK, and may be null. A `note` stands over the awards, or in their place.
+  static engine::Ref<FightAwardLayer> create(const char* title, int stars, const AwardList& awards,
+                                             int touchPriority, std::string_view note = {}) {
+    return engine::make<FightAwardLayer>(title, stars, awards, touchPriority, note);
   }
-  bool init(const char* title, int stars, const AwardList* awards, int touchPriority);
+  bool init(const char* title, int stars, const AwardList& awards, int touchPriority, std::string_view note);
 
   void setTitleImage(std::string_view path);
   // Where the panel lies on the screen.
@@ -25,7 +25,7 @@ class FightAwardLayer : public AwardLayer {
   // Each gives the height that the panel gains by it.
   float showTitle(const char* title);
   float showStars(int stars, bool titled);
-  float showAwards(const AwardList* awards);
+  float showAwards(const AwardList& awards, std::string_view note);
   engine::Ref<engine::Widget> createItemWidget(const ItemPair& item, float width);
   void grow(float height);
   void center();

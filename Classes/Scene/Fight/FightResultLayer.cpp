@@ -3,6 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SoundSystem.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
@@ -20,7 +21,7 @@ constexpr char kBanner[] = "effect_hit/effect_shengli_02_hit.json";
 constexpr char kDefeat[] = "effect_hit/effect_shibai.json";
 constexpr char kLadderTitle[] = "ui/layers/FightResultLayer/awardtitle2.png";
 constexpr int kMusic = 1, kVictorySound = 14, kDefeatSound = 15;
-constexpr char kAwaitAwards[] = "awaitAwards";
+constexpr char kAwaitAwards[] = "awaitAwards", kAwardsUnderWay[] = "awards_under_way";
 constexpr double kGlowDelay = 1.7, kPanelSeconds = 1;
 
 Action sound(int id) {
@@ -96,16 +97,19 @@ void FightResultLayer::onTouchEnded(Touch&) {
 }
 
 bool FightResultLayer::haveAwardsCome() {
-  const AwardList* awards = lateAwards_ ? lateAwards_() : &awards_;
-  if (!awards) return false;
-  awards_ = *awards;
+  if (!lateAwards_) return true;
+  const std::optional<Outcome> outcome = lateAwards_();
+  note_ = outcome ? outcome->note : localText(kAwardsUnderWay);
+  if (!outcome) return false;
   lateAwards_ = nullptr;
+  keepAwards(outcome->awards);
+  // Nobody has confirmed the stars either.
+  if (!outcome->awards) stars_ = 0;
   return true;
 }
 
 void FightResultLayer::showAwardLayer(Step next) {
-  const bool complete = haveAwardsCome();
-  if (!complete) {
+  if (!haveAwardsCome()) {
     schedule(kAwaitAwards, 0, [this, next] {
       if (!haveAwardsCome()) return;
       unschedule(kAwaitAwards);
@@ -113,8 +117,8 @@ void FightResultLayer::showAwardLayer(Step next) {
       showAwardLayer(next);
     });
   }
-  awardPanel_ = FightAwardLayer::create(title_ ? title_->c_str() : nullptr, stars_,
-                                        complete ? &awards_ : nullptr, touchPriority() - 1);
+  awardPanel_ = FightAwardLayer::create(title_ ? title_->c_str() : nullptr, stars_, awards_,
+                                        touchPriority() - 1, note_);
   add(awardPanel_);
   awardPanel_->setScale(0);
   awardPanel_->run(act::expOut(act::scaleTo(kPanelSeconds, 1)));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "Classes/Scene/Fight/FightAwardLayer.h"
@@ -22,8 +23,13 @@ class FightResultLayer : public engine::Layer {
   using Layer::init;
   bool init(bool win, const AwardList* awards, const char* title, int stars);
 
-  // For awards that may come after the fight: `arrived` gives them once they are there, and null before.
-  void awaitAwards(std::function<const AwardList*()> arrived) { lateAwards_ = std::move(arrived); }
+  // What the player gets in the end: awards, or else only words that say why there are none to list.
+  struct Outcome {
+    const AwardList* awards = nullptr;
+    std::string note;
+  };
+  // For awards that may come after the fight: `ask` gives nothing until it is known what has become of them.
+  void awaitAwards(std::function<std::optional<Outcome>()> ask) { lateAwards_ = std::move(ask); }
 
   // Runs once when the player dismisses the result, which then goes.
   void setCallback(Step run) { onClose_ = std::move(run); }
@@ -52,7 +58,9 @@ class FightResultLayer : public engine::Layer {
  private:
   bool haveAwardsCome();
 
-  std::function<const AwardList*()> lateAwards_;
+  std::function<std::optional<Outcome>()> lateAwards_;
+  // Stands in the award panel.
+  std::string note_;
   Step onClose_, onDefeatDismissed_;
 };
 

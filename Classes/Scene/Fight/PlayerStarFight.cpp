@@ -1,7 +1,6 @@
 // What ties a star fight to the signed-in player and his server.
 #include "Classes/Bridge/AnalyticsHelper.h"
 #include "Classes/Core/ServerLink.h"
-#include "Classes/Core/Toast.h"
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/EnterFight.h"
@@ -26,7 +25,6 @@ class PlayerStarFightHost final : public StarFightHost {
   void onStage(int stageId, int result) override {
     AnalyticsHelper::onStage(0, stageId, GetPlayer()->level(), result);
   }
-  void onRefused(ErrorCodes error) override { toastError(error); }
 };
 
 }  // namespace

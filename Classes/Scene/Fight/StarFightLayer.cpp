@@ -4,7 +4,10 @@
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
@@ -40,10 +43,36 @@ constexpr int kEasierStarMode = 2;
 
 constexpr char kAwaitReport[] = "awaitReport";
 constexpr std::chrono::seconds kReportPatience{5};
+constexpr float kRefusalSeconds = 6;
 
 int64_t scoreOf(const DBItem& card) {
   return GetTable().item.row(tableIdOf(card)).quality * int64_t{1000} + levelOf(card) * int64_t{10000} +
          card.bagindex();
+}
+
+std::string refusalText(ErrorCodes error) {
+  const char* reason = TableHelper::GetErrorString(error);
+  return formatText(localText("star_report_refused"), reason ? reason : std::to_string(error));
+}
+
+// A victory that the server does not accept is none to celebrate.
+void showResult(const std::shared_ptr<Fight_Star>& fight, const NextFightStep& next) {
+  if (fight->refusal() != ERR_OK) {
+    const auto box = ShowErrMsgBox(refusalText(fight->refusal()), nullptr, ConfirmDialog::kLatestPriority);
+    box->lifeSeconds = kRefusalSeconds;
+    box->closeCallback = next;
+    return;
+  }
+  const char* title = stageName(GetTable().stage.row(fight->stageId)).c_str();
+  const auto result = FightResultLayer::create(fight->won(), &fight->award(), title, fight->stars());
+  using Outcome = FightResultLayer::Outcome;
+  result->awaitAwards([fight]() -> std::optional<Outcome> {
+    if (fight->replyLost()) return Outcome{.note = localText("star_report_lost")};
+    if (fight->refusal() != ERR_OK) return Outcome{.note = refusalText(fight->refusal())};
+    if (fight->replyReceived()) return Outcome{&fight->award()};
+    return {};
+  });
+  fight_step::show(result, next);
 }
 
 const Handlers<StarFightLayer> handlers{{"StarFightLayer::AutoFight", &StarFightLayer::AutoFight}};
@@ -53,7 +82,7 @@ const Handlers<StarFightLayer> handlers{{"StarFightLayer::AutoFight", &StarFight
 bool StarFightLayer::init(int stageId, std::shared_ptr<Fight_Star> fight, FightStep levelUp) {
   starFight_ = fight;
   levelUp_ = std::move(levelUp);
-  initWithFight(GetTable().stage.row(stageId).fightId, std::move(fight), [this] { runClosingChain(); });
+  initWithFight(stageId, std::move(fight), [this] { runClosingChain(); });
   initUI();
   return true;
 }
@@ -145,12 +174,7 @@ void StarFightLayer::runClosingChain() {
   removeChild(kAutoTag);
   clearPendingFightCallbacks();
   addPendingFightCallback([this](const NextFightStep& next) { awaitReport(next); });
-  addPendingFightCallback([fight = starFight_](const NextFightStep& next) {
-    const char* title = stageName(GetTable().stage.row(fight->stageId)).c_str();
-    const auto result = FightResultLayer::create(fight->won(), &fight->award(), title, fight->stars());
-    result->awaitAwards([fight] { return fight->replyReceived() ? &fight->award() : nullptr; });
-    fight_step::show(result, next);
-  });
+  addPendingFightCallback([fight = starFight_](const NextFightStep& next) { showResult(fight, next); });
   addPendingFightCallback(fight_step::offerFriendship(starFight_->fightFriend.get()));
   addPendingFightCallback([](const NextFightStep& next) {
     ReplaceScene(hook::createCampaignScene());
@@ -164,10 +188,13 @@ void StarFightLayer::runClosingChain() {
 
 // The award of a won fight comes with the server's reply.
 void StarFightLayer::awaitReport(const NextFightStep& next) {
-  if (!starFight_->won() || starFight_->replyReceived()) return next();
+  const auto isSettled = [fight = starFight_] {
+    return !fight->won() || fight->replyReceived() || fight->replyLost();
+  };
+  if (isSettled()) return next();
   global().showLoadingLayer();
-  schedule(kAwaitReport, 0, [this, next, deadline = engine::clock().steady() + kReportPatience] {
-    if (!starFight_->replyReceived() && engine::clock().steady() < deadline) return;
+  schedule(kAwaitReport, 0, [this, next, isSettled, deadline = engine::clock().steady() + kReportPatience] {
+    if (!isSettled() && engine::clock().steady() < deadline) return;
     unschedule(kAwaitReport);
     global().hideLoadingLayer();
     next();

@@ -33,7 +33,6 @@ struct Listener : StarFightHost {
     calls.push_back("award " + to_string(award.itemlist(0).count()));
   }
   void onStage(int, int result) override { calls.push_back("result " + to_string(result)); }
-  void onRefused(ErrorCodes error) override { calls.push_back("refused " + to_string(error)); }
 
   std::vector<std::string> take() { return std::exchange(calls, {}); }
   void reply(ErrorCodes error, int stars) {
@@ -115,8 +114,8 @@ TEST_F(StarFight, ARefusedReportSettlesNothing) {
   const auto fight = start(kDoomed);
   host->take();
   host->reply(ERR_NOT_ENOUGH_GOLD, 7);
-  EXPECT_THAT(host->take(), ElementsAre("refused 51"));
-  EXPECT_TRUE(fight->replyReceived());
+  EXPECT_THAT(host->take(), IsEmpty());
+  EXPECT_EQ(fight->refusal(), ERR_NOT_ENOUGH_GOLD);
   EXPECT_THAT(fight->award().itemlist(), IsEmpty());
 }
 

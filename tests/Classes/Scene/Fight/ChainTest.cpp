@@ -9,6 +9,7 @@
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
@@ -314,11 +315,15 @@ TEST_F(StarFight, AWinIsBookedAsTheServerBooksItAndLetsWaitingPopUpsCome) {
   EXPECT_EQ(game.differences(), "");
 }
 
-TEST_F(StarFight, ARefusedReportLeavesNoStarAndCostsNothing) {
+TEST_F(StarFight, ARefusedVictoryIsNotCelebratedAndCostsNothing) {
   game.peer().command("refuse Client_DoFuben ERR_FUBEN_COUNT_MAX");
   playToTheEnd();
-  game.await<FightResultLayer>();
+  game.await<MessageBoxLayer>();
+  EXPECT_FALSE(game.find<FightResultLayer>());
+  EXPECT_THAT(seen, IsEmpty());
+  game.tap({480, 320});
   game.settle();
+  EXPECT_THAT(seen, ElementsAre("map"));
   EXPECT_EQ(game.differences(), "");
 }
 
@@ -348,7 +353,7 @@ TEST_F(StarFight, ALostReportHoldsTheResultUpOnlyForAWhile) {
   EXPECT_NEAR(game.hurryUntil([&] { return game.find<FightResultLayer>(); }), 5, 0.3);
   game.advance(10);
   EXPECT_EQ(global().waitingCount(), 0);
-  EXPECT_TRUE(game.withText("战利品清单还在路上"));
+  EXPECT_TRUE(game.withText("未收到回报，战利品请到背包查看"));
 }
 
 }  // namespace

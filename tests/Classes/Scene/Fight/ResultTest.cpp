@@ -49,11 +49,11 @@ TEST(Results, ThePanelFitsItsRowsAndTheScreen) {
   PlayerGame game;
   AwardList awards;
   addAward(awards, kIron, 1);
-  EXPECT_EQ(FightAwardLayer::create("title", 2, &awards, 0)->panelRect().height -
-                FightAwardLayer::create(nullptr, 0, &awards, 0)->panelRect().height,
+  EXPECT_EQ(FightAwardLayer::create("title", 2, awards, 0)->panelRect().height -
+                FightAwardLayer::create(nullptr, 0, awards, 0)->panelRect().height,
             70);
   for (int i = 0; i < 30; ++i) addAward(awards, kSilk, 1);
-  game.show(FightAwardLayer::create(nullptr, 0, &awards, 0));
+  game.show(FightAwardLayer::create(nullptr, 0, awards, 0));
   game.tapWidget("ok_button");
   EXPECT_FALSE(game.find<FightAwardLayer>());
 }
