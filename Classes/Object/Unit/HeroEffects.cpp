@@ -63,6 +63,11 @@ const char* numberFont(const LostHpModel& model) {
   return model.critical ? "ui/layers/FightLayer/critical.fnt" : "ui/layers/FightLayer/normal.fnt";
 }
 
+// How large the node's space is seen on the screen.
+float seenScale(const engine::Node& node) {
+  return std::max(node.toWorld({1, 0}).distanceTo(node.toWorld({})), 0.01f);
+}
+
 // The rim keeps the bright letters readable on grass.
 Ref<Label> floatingLabel(std::string_view text, float size, engine::Color color) {
   return Label::create(text,
@@ -116,7 +121,7 @@ void Hero::floatNumber(const LostHpModel& model) {
     flight = act::together{flight, act::seq{act::scaleBy(0.24, 1.8f), act::scaleBy(0.4, 0.65f)}};
 
   keepPace(*number);
-  number->setScale(1 / field.scaleX());
+  number->setScale(1 / seenScale(field));
   number->setPosition(start);
   number->setVisible(pause == 0);
   number->run(act::seq{act::wait(pause), act::show(), flight, act::wait(kNumberSeconds), act::removeSelf()});
@@ -131,7 +136,7 @@ void Hero::playInfoAnimate(Node* label) {
       stagger(lastInfoTime_, kRiseSeconds * label->size().height * parent()->scaleY() / rise);
   keepPace(*label);
   // Its letters keep their size on a field that is shrunken or zoomed.
-  label->setScale(1 / std::max(parent()->scaleX(), 0.01f));
+  label->setScale(1 / seenScale(*this));
   label->setFadeChildren(true);
   label->setVisible(pause == 0);
   addAt(*this, label, start, {0.5f, 0.5f}, unit_effect::kFloatingZ);

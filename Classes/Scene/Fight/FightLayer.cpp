@@ -155,7 +155,6 @@ void FightLayer::addUnit(Hero* unit) {
   if (!heroesByIndex_.emplace(unit->getHeroIndex(), unit).second) return;
   battlefieldNode_->add(unit);
   if (isDefending_) wearSideColors(*unit);
-  nameScale_ = 0;
 }
 
 void FightLayer::removeUnits() {
@@ -229,13 +228,15 @@ void FightLayer::completeFight() {
 // placement; all others move the camera.
 
 void FightLayer::onTouchesBegan(engine::Touches touches) {
-  if (touches.empty() || !camera_) return;
+  // While a finger places a hero, no other does anything.
+  if (touches.empty() || !camera_ || placingFinger_) return;
   camera_->fingersDown(touches);
   if (!camera_->hasOneFinger()) return;
   engine::Touch& touch = *touches.front();
   const int selection = placementUnder(touch);
-  placementTouch_ = selection != kNoSelection;
-  placementTouch_ ? TouchBegan(selection, touch) : camera_->startPan(touch);
+  if (selection == kNoSelection) return camera_->startPan(touch);
+  placingFinger_ = touch.id;
+  TouchBegan(selection, touch);
 }
 
 int FightLayer::placementUnder(engine::Touch& touch) {
@@ -250,7 +251,7 @@ int FightLayer::placementUnder(engine::Touch& touch) {
 void FightLayer::onTouchesMoved(engine::Touches touches) {
   if (touches.empty() || !camera_) return;
   camera_->fingersMoved(touches);
-  if (placementTouch_ && camera_->hasOneFinger()) TouchMoved(*touches.front());
+  if (engine::Touch* placing = placingAmong(touches)) TouchMoved(*placing);
 }
 
 void FightLayer::onTouchesEnded(engine::Touches touches) {
@@ -264,13 +265,21 @@ void FightLayer::onTouchesCancelled(engine::Touches touches) {
 }
 
 void FightLayer::endPlacement(engine::Touches touches) {
-  if (!touches.empty() && std::exchange(placementTouch_, false)) TouchEnded(*touches.front());
+  engine::Touch* placing = placingAmong(touches);
+  if (!placing) return;
+  placingFinger_.reset();
+  TouchEnded(*placing);
+}
+
+engine::Touch* FightLayer::placingAmong(engine::Touches touches) const {
+  const auto found = std::ranges::find(touches, placingFinger_, &engine::Touch::id);
+  return found == touches.end() ? nullptr : *found;
 }
 
 // A layer that leaves the stage does not hear its fingers lift.
 void FightLayer::onExit() {
   if (camera_) camera_->letGo();
-  placementTouch_ = false;
+  placingFinger_.reset();
   stopMarching();
   Layer::onExit();
 }
@@ -278,9 +287,8 @@ void FightLayer::onExit() {
 // Names that grew with the field would hide their units.
 void FightLayer::fitNames() {
   const float scale = camera_->scaleX() * battlefieldNode_->scaleX();
-  if (scale == nameScale_) return;
-  nameScale_ = scale;
-  for (const auto& [index, hero] : heroesByIndex_) hero->fitNameTo(scale);
+  for (const auto& child : battlefieldNode_->children())
+    if (auto* hero = engine::as<Hero>(child.get())) hero->fitNameTo(scale);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "Classes/Core/PopUpHold.h"
@@ -159,6 +160,8 @@ class FightLayer : public engine::Layer {
 
   int placementUnder(engine::Touch& touch);
   void endPlacement(engine::Touches touches);
+  // Null when the finger that places a hero is not one of them.
+  engine::Touch* placingAmong(engine::Touches touches) const;
   void fitNames();
 
   Units heroesByIndex_;
@@ -179,11 +182,9 @@ class FightLayer : public engine::Layer {
   // The introduction is paused with the fight, but keeps its own pace.
   engine::Ref<engine::Timeline> fightTimeline_, introductionTimeline_;
   float speed_ = 1;
-  // How large the units were seen when their names were last fitted; 0 when a unit has come since.
-  float nameScale_ = 0;
   bool paused_ = false;
-  // Whether the finger on the field belongs to the placement, not to the camera.
-  bool placementTouch_ = false;
+  // The finger that belongs to the placement, not to the camera.
+  std::optional<int> placingFinger_;
 };
 
 }  // namespace game

@@ -135,6 +135,8 @@ void FightMenuLayer::onSpeedClick(int speed) {
 
 void FightMenuLayer::showPause(bool paused) {
   if (fight_) fight_->setPaused(paused);
+  // What lies under the shade waits too.
+  setCover(paused ? engine::Cover::Screen : engine::Cover::Nothing);
   setButtonVisible(*pauseButton_, !paused);
   setButtonVisible(*continueButton_, paused);
   setButtonVisible(*pausingImage_, paused);

@@ -164,6 +164,9 @@ void walkStarFight(Tour& tour) {
   sendIn(tour, kFreeCell);
   tour.drag(kFreeCell, kOtherFreeCell);
   tour.stop("placed", "继续战斗");
+  tour.tapWidget("pause_button");
+  tour.stop("paused", "点击继续");
+  tour.tapWidget("pausing_image");
   tour.tapRow(PlacementFightLayer::kNextRoundButton);
   tour.require(fight.heroesByIndex().size() == units + 1, "the reinforcement to join");
 

@@ -281,6 +281,46 @@ TEST_F(StarFight, ReinforcementsComeWithinThePointsAndOnlyOnMarkedCells) {
   EXPECT_EQ(fight.unit(units + 1)->getHeroDataId(), ids[1]);
 }
 
+TEST_F(StarFight, OnlyTheFingerThatDragsAHeroPlacesHim) {
+  const StarFightLayer& fight = enter();
+  awaitPanel(fight);
+  const size_t units = fight.heroesByIndex().size();
+  game.press(offered().at(0)->worldBox().center(), 0);
+  game.move({600, 300}, 0);
+  game.press(kCells[2], 1);
+  game.lift(1);
+  game.move(kCells[1], 0);
+  game.lift(0);
+  game.tapRow(PlacementFightLayer::kNextRoundButton);
+  ASSERT_EQ(fight.heroesByIndex().size(), units + 1);
+  EXPECT_TRUE(fight.unit(units)->worldBox().contains(kCells[1]));
+}
+
+TEST_F(StarFight, WordsAndNumbersDoNotGrowWithTheField) {
+  StarFightLayer& fight = enter();
+  awaitPanel(fight);
+  dragIn(0, kCells[1]);
+  const auto nameHeights = [&] {
+    std::vector<int> heights;
+    for (engine::Node* node : fight.battlefieldNode()->children())
+      if (const engine::Node* name = engine::as<Hero>(node) ? node->child(Hero::kNameTag) : nullptr)
+        heights.push_back(std::lround(name->worldBox().height));
+    return heights;
+  };
+  game.step();
+  const std::vector<int> before = nameHeights();
+  fight.scaleContainer(kCells[1], 3, false);
+  game.step();
+  EXPECT_EQ(nameHeights(), before);
+
+  fight.unit(0)->playChangeHp({-30});
+  const auto& field = fight.battlefieldNode()->children();
+  const auto number =
+      std::ranges::find_if(field, [](engine::Node* node) { return engine::as<engine::GlyphLabel>(node); });
+  ASSERT_NE(number, field.end());
+  EXPECT_NEAR((*number)->worldBox().height, (*number)->size().height, 1);
+}
+
 TEST_F(StarFight, TheGuideLendsAHeroAndLeadsThroughHisPlacing) {
   constexpr int kFirstStage = 0, kLentHero = 10005;
   for (int star : {1, 2}) GetPlayer()->SetExFlag(GetTable().stage.row(kFirstStage).starFlag[star], false);
