@@ -21,6 +21,8 @@ constexpr int kBoardZ = 3, kFigureZ = 4, kToolTipZ = 4;
 // Plus his place in `onBoard_`.
 constexpr int kFigureTagBase = 10000;
 constexpr float kFigureScale = 2.15f, kDraggedScale = 2;
+// In the figure's space, where a cell of the narrowest board is 48 wide.
+constexpr float kNamePlateWidth = 46;
 // In the frame.
 constexpr float kToolTipLeft = 80, kToolTipRight = 490, kToolTipTop = 80;
 
@@ -59,8 +61,9 @@ void LineupPage::addNamePlate(const itemRecord* item, int index, Node* figure, i
   if (!item || !figure) return;
   const Rows rows;
   const int style = item->quality >= 1 && item->quality <= kNamePlateQualities ? item->quality - 1 : 0;
-  rows.add(kFirstNamePlate + style, figure,
-           {.text = "Lv." + std::to_string(level) + " " + item->name.utf8()});
+  const auto plate = rows.add(kFirstNamePlate + style, figure,
+                              {.text = "Lv." + std::to_string(level) + " " + item->name.utf8()});
+  shrinkToFit(*plate, kNamePlateWidth);
   rows.add(index == kNone ? kFriendMark : kFirstNumber + index, rows.add(kNumberGround, figure));
 }
 

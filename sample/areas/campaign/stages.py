@@ -82,13 +82,13 @@ CHAPTERS = [
         # Reinforcements are taught after the first round, which the man in the rear outlasts.
         Stage("涿郡起兵", "plain", 1, "2_violet in_3", "", "黄巾兵", "义勇兵", rear="黄巾兵"),
         Stage("大兴山", "forest", 1, "unhurt 2_arms", "程远志", "黄巾兵 黄巾兵", "义勇兵"),
-        Stage("青州解围", "plain", 4, "in_4 healthy", "", "黄巾枪兵 黄巾兵 黄巾兵/黄巾枪兵 黄巾弓手"),
+        Stage("青州解围", "plain", 4, "in_4 healthy", "", "黄巾枪兵 黄巾兵 黄巾兵 黄巾弓手"),
         Stage("长社火攻", "forest", 6, "unhurt in_4", "张梁", "黄巾兵 黄巾枪兵 黄巾弓手"),
         Stage("下曲阳", "river", 8, "one_loss 3_arms", "张宝", "黄巾枪兵 黄巾兵 黄巾兵 黄巾弓手"),
         Stage("广宗决战", "pass", 10, "in_5 unhurt", "张角", "黄巾枪兵 黄巾兵 黄巾枪兵 黄巾术士"),
     ]),
     Chapter("讨伐董卓", (6, 7, 8, 9, 10, 12), "华雄 貂蝉", [
-        Stage("陈留会盟", "plain", 13, "unhurt in_4", "", "西凉铁骑 刀盾兵 西凉铁骑/刀盾兵 强弩手"),
+        Stage("陈留会盟", "plain", 13, "unhurt in_4", "", "西凉铁骑 刀盾兵 西凉铁骑 强弩手"),
         Stage("汜水关", "pass", 15, "spear one_loss", "华雄", "西凉铁骑 刀盾兵 强弩手"),
         Stage("荥阳追击", "forest", 17, "in_5 3_arms", "贾诩", "刀盾兵 西凉铁骑 强弩手"),
         Stage("洛水之畔", "river", 19, "no_horse unhurt", "", "大戟士 刀盾兵 西凉铁骑 强弩手 方士"),
@@ -100,7 +100,7 @@ CHAPTERS = [
         Stage("濮阳", "plain", 24, "3_arms unhurt", "张辽", "西凉铁骑 刀盾兵 强弩手 方士"),
         Stage("神亭岭", "forest", 26, "in_5 healthy", "孙策", "长枪兵 刀盾兵 弓箭手 军医"),
         Stage("宛城", "plain", 27, "2_bows one_loss", "贾诩", "西凉铁骑 大戟士 西凉铁骑 强弩手 强弩手"),
-        Stage("寿春", "pass", 28, "in_5 unhurt", "", "刀盾兵 大戟士 轻骑兵 强弩手 霹雳车 刀盾兵/大戟士 方士"),
+        Stage("寿春", "pass", 28, "in_5 unhurt", "", "刀盾兵 大戟士 轻骑兵 强弩手 霹雳车 刀盾兵 方士"),
         Stage("白门楼", "river", 29, "one_loss in_5", "吕布 貂蝉", "西凉铁骑 大戟士 强弩手"),
     ]),
     Chapter("官渡之战", (21, 22, 24, 25, 27, 29), "刘晔 郭嘉", [

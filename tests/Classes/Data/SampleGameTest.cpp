@@ -75,6 +75,13 @@ TEST_F(SampleGame, EveryBuildingsPriceFitsTheStoresOfItsTime) {
   }
 }
 
+// The line-up before a fight can show only one hero for each place.
+TEST_F(SampleGame, NoStageDrawsItsEnemiesByLot) {
+  for (const fubenRecord& stage : tables.stage)
+    for (const auto& heroes : tables.fight.row(stage.fightId).slotHeroes)
+      EXPECT_LE(heroes.size(), 1u) << "stage " << stage.id;
+}
+
 // He wins each stage once for each of its stars, and the last one again where the next asks for a higher
 // level.
 TEST_F(SampleGame, TheStoryLeadsThroughEveryStageAndItsFightsPayTheLevelsItAsks) {
