@@ -92,13 +92,30 @@ void select_qianghua_hero(int64_t cardId) {
   refresh_group(true);
 }
 
+// How many heroes of each troop type the player keeps when he feeds the chosen materials.
+std::map<int, int> heroesKept() {
+  std::map<int, int> kept;
+  for (const int bag : {HERO, HEROUSED}) {
+    for (const DBItem& card : GetPlayer()->getBag(bag)->items())
+      if (isFightingHero(card) && !groupState().isMaterial(uuidOf(card))) ++kept[heroRowOf(card).troopType];
+  }
+  return kept;
+}
+
 // The cards that the automatic choice may take: by grade the common ones, then by id those for experience.
+// It leaves the last hero of a troop type, since stages have stars for some types.
 std::map<int, std::vector<const DBItem*>> cheapCards() {
   std::map<int, std::vector<const DBItem*>> groups;
+  std::map<int, int> kept = heroesKept();
   for (const DBItem& card : GetPlayer()->getBag(HERO)->items()) {
     const bool isCheap = isExperienceCard(card) || (groupState().now_filter != kBlue && isCommon(card));
-    if (isCheap && mayBeFed(card))
-      groups[isCommon(card) ? heroRowOf(card).grade : tableIdOf(card)].push_back(&card);
+    if (!isCheap || !mayBeFed(card)) continue;
+    if (isFightingHero(card) && !groupState().isMaterial(uuidOf(card))) {
+      int& ofItsType = kept[heroRowOf(card).troopType];
+      if (ofItsType < 2) continue;
+      --ofItsType;
+    }
+    groups[isCommon(card) ? heroRowOf(card).grade : tableIdOf(card)].push_back(&card);
   }
   return groups;
 }

@@ -148,13 +148,14 @@ TEST(Strengthening, GivesWhatThePreviewPromisedAndStopsAtTheCap) {
 }
 
 TEST(Strengthening, ChoosesCheapCardsWithoutWasteAndGivesThemBack) {
-  HeroGame game({"attribute PDT_LEVEL 1", "hero 3003 1"});
+  // The last two are his only strategists.
+  HeroGame game({"attribute PDT_LEVEL 1", "hero 3003 1", "hero 10044 1", "hero 10044 1"});
   game.open(GamePlayer::kStrengthenPage);
   game.tapListed(kHuaXiong);
   ASSERT_GT(GetProvideExp(HeroPlace{HERO, 9}.item()), 2 * GetNeedExpToMax(kHuaXiong.item()));
   game.tapText("自动选择");
-  EXPECT_THAT(materialSlots(), testing::IsSupersetOf({4, 5, 6, 7}));
-  for (const int kept : {0, 1, 2, 3, 9})
+  EXPECT_THAT(materialSlots(), testing::IsSupersetOf({4, 5, 6, 7, 10}));
+  for (const int kept : {0, 1, 2, 3, 9, 11})
     EXPECT_FALSE(groupState().isMaterial(HeroPlace{HERO, kept}.id())) << kept;
   game.tapText("自动选择");
   EXPECT_THAT(groupState().L_qianghua, IsEmpty());
@@ -162,7 +163,7 @@ TEST(Strengthening, ChoosesCheapCardsWithoutWasteAndGivesThemBack) {
   groupState().now_filter = 1;
   refresh_group(false);
   game.tapText("全选白色");
-  EXPECT_THAT(materialSlots(), ElementsAre(4, 5, 6, 7));
+  EXPECT_THAT(materialSlots(), ElementsAre(4, 5, 6, 7, 10, 11));
 }
 
 TEST(Strengthening, FeedsWhoWasChosenAlsoWhileTheBagIsSorted) {
