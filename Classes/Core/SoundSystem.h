@@ -15,7 +15,7 @@ class SoundSystem {
 
   ~SoundSystem();
 
-  // The music that is current already plays on, unless `force` starts it afresh.
+  // The music that is current already plays on, unless `force` starts it again.
   void playMusic(int soundId, bool loop, bool force);
   void playMusic(std::string_view path, bool loop);
   void pauseMusic();

@@ -18,6 +18,7 @@ constexpr int kStereo = 2;
 constexpr int kBufferSamples = 1024;
 constexpr int kAllVoices = -1;
 constexpr int kEndless = -1;
+constexpr int kFadeInMilliseconds = 600;
 
 bool voicesPaused = false;
 
@@ -37,6 +38,9 @@ bool refuse(const std::string& path) {
 
 struct Mixer::Loaded {
   std::unique_ptr<Mix_Music, Free> music;
+  std::string musicPath;
+  // By path, in seconds.
+  std::map<std::string, double> musicLeftAt;
   // Null for a file that could not be decoded.
   std::map<std::string, std::unique_ptr<Mix_Chunk, Free>> effects;
 };
@@ -63,13 +67,23 @@ Mixer::~Mixer() {
 }
 
 bool Mixer::playMusic(const std::string& path, bool loop) {
-  loaded_->music.reset(Mix_LoadMUS(path.c_str()));
-  return (loaded_->music && Mix_PlayMusic(loaded_->music.get(), loop ? kEndless : 1) == 0) || refuse(path);
+  Loaded& now = *loaded_;
+  now.music.reset(Mix_LoadMUS(path.c_str()));
+  now.musicPath = path;
+  const double start = loop ? now.musicLeftAt[path] : 0;
+  return (now.music && Mix_FadeInMusicPos(now.music.get(), loop ? kEndless : 1,
+                                          start > 0 ? kFadeInMilliseconds : 0, start) == 0) ||
+         refuse(path);
 }
 
 void Mixer::pauseMusic() { Mix_PauseMusic(); }
 void Mixer::resumeMusic() { Mix_ResumeMusic(); }
-void Mixer::stopMusic() { Mix_HaltMusic(); }
+
+void Mixer::stopMusic() {
+  if (hasMusic()) loaded_->musicLeftAt[loaded_->musicPath] = Mix_GetMusicPosition(loaded_->music.get());
+  Mix_HaltMusic();
+}
+
 bool Mixer::hasMusic() const { return Mix_PlayingMusic() != 0; }
 void Mixer::setMusicVolume(float volume) { Mix_VolumeMusic(level(volume)); }
 

@@ -12,7 +12,7 @@ class Mixer {
   static std::unique_ptr<Mixer> open(int voices);
   ~Mixer();
 
-  // Both `play` functions answer false for a damaged file.
+  // Both `play` functions answer false for a damaged file. Music that loops goes on where it was stopped.
   bool playMusic(const std::string& path, bool loop);
   void pauseMusic();
   void resumeMusic();

@@ -31,7 +31,8 @@ class Sound {
   Sound();
   ~Sound();
 
-  // Replaces the music that plays; a missing or damaged file leaves silence.
+  // Replaces the music that plays; a missing or damaged file leaves silence. A piece that loops fades in
+  // where it was left, so that its later parts are heard too.
   void playMusic(std::string_view file, bool loop = false);
   void pauseMusic();
   void resumeMusic();

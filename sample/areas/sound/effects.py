@@ -63,10 +63,10 @@ effect(39, "curse", SKILL, (ZITHER, "3_ 2_ 1_ 6,+7,"))
 effect(40, "spell", SKILL, (BELL, "6'_ 3'_ 6''_"), (WIND, "1 -", 0.8))
 
 # Marching: one step for each cell, over long before the unit is in the next. Foot, horse, bow and the others each have
-# three: on soft ground, on hard ground and in water.
+# three: on soft ground, on hard ground and in water. Below 1 kHz a phone's speaker would give little of them.
 effect((100, 101, 106, 107, 109, 110), "march", MARCH, (STEP, "1,__ 0 0 0 0"))
-effect((103, 104), "gallop", MARCH, (WOODBLOCK, "1__ 0 0 0 0"))
-effect((102, 105, 108, 111), "wade", MARCH, (DROP, "3__ 0 0 0 0"), (STEP, "1__", 0.4))
+effect((103, 104), "gallop", MARCH, (WOODBLOCK, "1__ 0 0 0 0"), (WOODBLOCK, "5'__", 0.8))
+effect((102, 105, 108, 111), "wade", MARCH, (DROP, "3'__ 0 0 0 0"), (CRACK, "1__", 0.6))
 
 # Buildings
 effect(50, "door", TOUCH, (WOODBLOCK, "5, 1"), (LUTE, "0 1", 0.5))

@@ -97,6 +97,30 @@ TEST_F(SoundDevice, EffectsWaitWhileTheProgramIsInTheBackground) {
   app.runUntil([&] { return hasSounded(left); });
 }
 
+// A piece that is silent for its first 10 of 120 seconds sounds at once when it goes on.
+TEST_F(SoundDevice, AMusicLoopGoesOnWhereItWasLeft) {
+  constexpr uint32_t kRate = 8000, kLength = 120 * kRate;
+  const auto number = [](uint32_t value) {
+    return std::string(reinterpret_cast<char*>(&value), sizeof value);
+  };
+  constexpr uint32_t kPlainMono = 1 | 1 << 16, kOneByteASample = 1 | 8 << 16;
+  std::string piece = "RIFF" + number(kLength + 36) + "WAVEfmt " + number(16) + number(kPlainMono) +
+                      number(kRate) + number(kRate) + number(kOneByteASample) + "data" + number(kLength);
+  piece.append(10 * kRate, '\x80').append(kLength - 10 * kRate, '\xC0');
+  files().write("late.wav", piece);
+
+  sound().playMusic("late.wav", true);
+  app.runUntil([] { return hasSounded(); });
+  sound().stopMusic();
+  const size_t stopped = files().read("heard")->size() + 8 * 1024;
+  app.runUntil([&] { return files().read("heard")->size() > stopped; });
+  sound().playMusic("late.wav", true);
+  constexpr size_t kSecond = 4 * 44100;
+  const size_t soon = files().read("heard")->size() + kSecond;
+  app.runUntil([&] { return hasSounded(stopped); });
+  EXPECT_LT(files().read("heard")->find_first_not_of('\0', stopped), soon);
+}
+
 TEST_F(SoundDevice, PlaysMp3Music) {
   sound().playMusic("sound_android/login.mp3", true);
   ASSERT_TRUE(sound().isMusicPlaying());
