@@ -103,6 +103,8 @@ bool ActivityLayer::init() {
   layout_->add(strip_, 0, kStripTag);
   addButtons();
   notices().observe(this, notice::kStateRead, [this] { followModel(); });
+  // The world boss comes and goes meanwhile, and his announcement changes with the hour.
+  schedule("boss", 1, [this] { UpdateBtn(kActivityWorldBoss); });
   return true;
 }
 

@@ -102,6 +102,8 @@ TEST_F(Centre, OnlyAFingerThatStaysPressesABanner) {
 TEST_F(Centre, ItRecoversFromARequestThatBringsNoPage) {
   open();
   player.worldBossOpen = true;
+  game.advance(1.1);
+  EXPECT_FALSE(as<PictureItem>(&banner(kActivityWorldBoss))->normalPicture()->isGrey());
   const std::pair<const char*, int> cases[] = {{"refuse GetRankingList ERR_UNKNOWN", kActivityRanking},
                                                {"boss 0 1 0", kActivityWorldBoss},
                                                {"drop GetWorldBoss", kActivityWorldBoss}};
