@@ -1,6 +1,5 @@
 #include "Classes/App/GameApplication.h"
 
-#include "Classes/App/LoadingLayer.h"
 #include "Classes/Bridge/AdPlatformManager.h"
 #include "Classes/Bridge/AndroidInterface.h"
 #include "Classes/Core/Global.h"
@@ -44,7 +43,7 @@ void GameApplication::_initialGame() {
   if (!options_.directoryAddress.empty()) {
     auto& config = GetTexts().gameConfig;
     if (!config) config.emplace();
-    (*config)[LoadingLayer::kDirectoryAddressKey] = options_.directoryAddress;
+    (*config)[Texts::kDirectoryAddressKey] = options_.directoryAddress;
   }
   global().Init();
 }

@@ -12,6 +12,7 @@
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Data/Texts.h"
 #include "Classes/Layers/Common/Toolkit/LoadingProgerssBarThreadSafe.h"
 #include "Classes/Update/CVersion.h"
 #include "engine/base/EngineThread.h"
@@ -151,7 +152,7 @@ void LoadingLayer::update(float) {
 
 void LoadingLayer::connectDirectory() {
   global().setState(ESS_CONNECTING_DIRECTORY);
-  const char* address = TableHelper::GetGameConfig(kDirectoryAddressKey);
+  const char* address = TableHelper::GetGameConfig(Texts::kDirectoryAddressKey);
   net::NetworkManager::Instance().Connect(kDirectoryConnection, address ? address : "", net::kDealerSocket,
                                           false, "");
 }

@@ -22,7 +22,6 @@ class LoadingProgerssBarThreadSafe;
 // waiting state first, and what it started moves the state on.
 class LoadingLayer : public engine::Layer, public ResourceManagerDelegateProtocol {
  public:
-  static constexpr char kDirectoryAddressKey[] = "url_directory_server";
   static constexpr int kBarTag = 2;
 
   static engine::Ref<engine::Scene> scene();

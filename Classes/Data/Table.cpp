@@ -3,22 +3,9 @@
 #include <filesystem>
 
 #include "Classes/Util/WholeFile.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
 namespace game {
-namespace {
-
-// A table without a row would lock the player out at every start: the packaged one serves again.
-bool dropDownload(const char* file) {
-  const std::string path = engine::files().find(file);
-  if (!path.starts_with(engine::files().writableFolder())) return false;
-  engine::log(engine::LogLevel::Warning, "tables", "the downloaded %s is empty and is dropped", file);
-  std::error_code ignored;
-  return std::filesystem::remove(path, ignored);
-}
-
-}  // namespace
 
 Table::Table() = default;
 

@@ -15,21 +15,43 @@ std::optional<Texts::ByKey> readByKey(const std::string& file) {
   return texts;
 }
 
+std::optional<tables::DictionaryTable> readDictionary() {
+  const char* file = tables::DictionaryTable::Filename();
+  const std::optional<std::string> content = loadWholeFile(file);
+  if (content && !content->empty()) return tables::DictionaryTable(content->data(), content->size());
+  engine::reportBadFile(file, "is missing or empty");
+  return std::nullopt;
+}
+
+bool namesDirectory(const Texts::ByKey& config) {
+  const auto address = config.find(Texts::kDirectoryAddressKey);
+  return address != config.end() && address->second.find_first_not_of(" \t\r\n") != std::string::npos;
+}
+
+// Reads a downloaded copy only if it is of use, and the packaged file otherwise.
+template <typename Read, typename IsUseful>
+auto readUseful(const char* file, Read read, IsUseful isUseful) {
+  auto content = read();
+  return (content && isUseful(*content)) || !dropDownload(file) ? content : read();
+}
+
 }  // namespace
 
 void Texts::loadDictionary() {
-  const char* file = tables::DictionaryTable::Filename();
-  const std::optional<std::string> content = loadWholeFile(file);
-  if (content && !content->empty()) {
-    dictionary.emplace(content->data(), content->size());
-  } else {
-    engine::reportBadFile(file, "is missing or empty");
-  }
+  dictionary = readUseful(tables::DictionaryTable::Filename(), readDictionary,
+                          [](const auto& table) { return !table.records().empty(); });
 }
 
-void Texts::loadStringTable() { stringTable = readByKey(kStringTableFile); }
+void Texts::loadStringTable() {
+  stringTable = readUseful(
+      kStringTableFile, [] { return readByKey(kStringTableFile); },
+      [](const ByKey& texts) { return !texts.empty(); });
+}
 
-void Texts::loadGameConfig() { gameConfig = readByKey(kGameConfigFile); }
+void Texts::loadGameConfig() {
+  gameConfig = readUseful(
+      kGameConfigFile, [] { return readByKey(kGameConfigFile); }, namesDirectory);
+}
 
 Texts& GetTexts() {
   static Texts texts;

@@ -16,6 +16,7 @@ struct Texts {
 
   static constexpr char kStringTableFile[] = "config/stringtable.xml";
   static constexpr char kGameConfigFile[] = "config/gameconfig.xml";
+  static constexpr char kDirectoryAddressKey[] = "url_directory_server";
 
   void loadDictionary();
   void loadStringTable();

@@ -1,9 +1,21 @@
 #include "Classes/Util/WholeFile.h"
 
+#include <filesystem>
+
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 
 namespace game {
 
 std::optional<std::string> loadWholeFile(const std::string& name) { return engine::files().read(name); }
+
+bool dropDownload(const std::string& name) {
+  const std::string path = engine::files().find(name);
+  if (!path.starts_with(engine::files().writableFolder())) return false;
+  engine::log(engine::LogLevel::Warning, "tables", "the downloaded %s is of no use and is dropped",
+              name.c_str());
+  std::error_code ignored;
+  return std::filesystem::remove(path, ignored);
+}
 
 }  // namespace game

@@ -105,7 +105,7 @@ void checkFixedTexts(Pack& pack) {
                "xiangkeji",
                "friend_mail_title_first",
                "friend_mail_title_second"});
-  requireKeys(pack, Texts::kGameConfigFile, pack.gameConfig, {"url_directory_server"});
+  requireKeys(pack, Texts::kGameConfigFile, pack.gameConfig, {Texts::kDirectoryAddressKey});
 }
 
 }  // namespace

@@ -48,6 +48,45 @@ TEST(TableHelper, TextsFallBackWhenTheirFilesAreMissing) {
   EXPECT_EQ(log.lines(engine::LogLevel::Warning).size(), 2u);
 }
 
+TEST(TableHelper, ADownloadedFileThatIsOfNoUseGivesWayToThePackagedOne) {
+  const auto config = [](const std::string& key, const std::string& value) {
+    return "<plist><dict><key>" + key + "</key><string>" + value + "</string></dict></plist>";
+  };
+  const PackFolder package, device;
+  package.write("config/gameconfig.xml", config(Texts::kDirectoryAddressKey, "packaged"));
+  package.write("config/stringtable.xml", config("word", "packaged"));
+  package.write("Dictionary.csv", "id,text\n1,packaged\n");
+  engine::files().setPackageRoot(package.path());
+  engine::files().setWritableFolder(device.path());
+  engine::files().setSearchPaths({device.path() + "tempData"});
+  const struct {
+    const char* file;
+    std::string content, expected;
+  } cases[] = {
+      {"config/gameconfig.xml", config(Texts::kDirectoryAddressKey, "new"), "new packaged packaged"},
+      {"config/gameconfig.xml", config(Texts::kDirectoryAddressKey, " "), "packaged packaged packaged"},
+      {"config/gameconfig.xml", config("port", "7"), "packaged packaged packaged"},
+      {"config/gameconfig.xml", "<plist><dict>", "packaged packaged packaged"},
+      {"config/stringtable.xml", config("word", "new"), "packaged new packaged"},
+      {"config/stringtable.xml", "", "packaged packaged packaged"},
+      {"Dictionary.csv", "id,text\n1,new\n", "packaged packaged new"},
+      {"Dictionary.csv", "id,text\n", "packaged packaged packaged"},
+      {"Dictionary.csv", "", "packaged packaged packaged"},
+  };
+  for (const auto& [file, content, expected] : cases) {
+    device.write(std::string("tempData/") + file, content);
+    GetTexts().loadGameConfig();
+    GetTexts().loadStringTable();
+    GetTexts().loadDictionary();
+    EXPECT_EQ(TableHelper::GetGameConfig(Texts::kDirectoryAddressKey) + std::string(" ") +
+                  TableHelper::GetLocalString("word") + " " + TableHelper::GetLocalDictUtf8Content(1),
+              expected)
+        << file << ": " << content;
+    std::filesystem::remove(device.path() + "tempData/" + file);
+  }
+  engine::files().setSearchPaths({});
+}
+
 TEST(TableHelper, DictionaryTextsByIdAndByReference) {
   loadTexts("0,zero\n12,%s得%d金\n13,将军\n");
   EXPECT_EQ(TableHelper::GetLocalDictUtf8Content(12, "曹操", 5), "曹操得5金");
