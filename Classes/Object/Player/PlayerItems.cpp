@@ -157,7 +157,11 @@ bool PlayerItems::takeOff(uint64_t heroId, uint64_t pieceId) {
   const DBItem* piece = GetPlayer()->GetBagItem(EQUIP, pieceId);
   const auto heroUid = static_cast<int64_t>(heroId), pieceUid = static_cast<int64_t>(pieceId);
   if (!piece || itemExData(*piece, EEDT_HERO) != heroUid) return false;
-  setWorn(heroUid, equipmentSlotOf(GetTable().item.row(tableIdOf(*piece)).type), kNone);
+  // Found by the piece itself: its row may tell no slot.
+  for (const int slot : kEquipmentSlots) {
+    const DBItem* hero = GetPlayer()->GetBagItemInAllHero(heroId);
+    if (hero && itemExData(*hero, slot) == pieceUid) setWorn(heroUid, slot, kNone);
+  }
   setWearer(pieceUid, kNone);
   sendEquipAction(EQUIPGETOFF, heroUid, pieceUid, {});
   return true;

@@ -103,6 +103,19 @@ TEST(PlayerBags, WhoeverLeavesBreaksTheLinkBetweenHeroAndEquipment) {
   EXPECT_FALSE(me().IsCanEquip(SmallGame::kPlain, GIFT, SmallGame::kSword));
 }
 
+TEST(PlayerBags, APieceComesOffAlsoWhenItsRowTellsNoSlot) {
+  SmallGame game;
+  constexpr int kMissingRow = 999'999;
+  for (const int item : {kMissingRow, int{SmallGame::kOre}, int{SmallGame::kSword}}) {
+    game.given({"hero 1001 1", "equipment 301 0"});
+    me().SetBagItemTableId(EQUIP, 0, item);
+    wear(HERO, 0, HEDT_EQUIP_WEAPON, 0);
+    EXPECT_TRUE(me().takeOff(idIn(HERO, 0), idIn(EQUIP, 0))) << item;
+    EXPECT_EQ(me().GetItemExData(me().GetBagItemByBagIndex(HERO, 0), HEDT_EQUIP_WEAPON), -1);
+    EXPECT_EQ(me().GetItemExData(me().GetBagItemByBagIndex(EQUIP, 0), EEDT_HERO), -1);
+  }
+}
+
 TEST(PlayerBags, AMoveStacksSwapsOrFillsAnEmptySlot) {
   SmallGame game;
   game.given({"item CARRY 100 3", "item CARRY 100 4", "item CARRY 100 9", "item CARRY 200 1"});
