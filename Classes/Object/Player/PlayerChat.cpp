@@ -10,11 +10,18 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
+#include "engine/base/Utf8.h"
 
 namespace game {
 namespace {
 
 constexpr int kConstantMostChatLines = 7;
+
+// Else a flood of messages would fill the device. No bubble shows more characters.
+constexpr size_t kMostConversations = 100, kMostCharacters = 1000;
+// What is beyond them goes in one piece, as the open conversation is laid out anew then.
+constexpr size_t kMostMessages = 100, kMostSpareMessages = 100;
+constexpr size_t kLongestLog = 1 << 17;
 
 // A log holds one message a line, each behind its mark.
 constexpr std::string_view kReceivedMark = "#1";
@@ -26,6 +33,14 @@ std::string logPath(int64_t otherId) {
   const std::string path = logFolder() + '/' + std::to_string(otherId) + ".log";
   engine::log(engine::LogLevel::Debug, "player", "%s", path.c_str());
   return path;
+}
+
+// Keeps the newer half of a log that has grown too long.
+void shortenLog(int64_t otherId) {
+  const std::string path = logPath(otherId), log = engine::files().read(path).value_or("");
+  if (log.size() > kLongestLog)
+    engine::files().write(path,
+                          std::string_view(log).substr(log.find('\n', log.size() - kLongestLog / 2) + 1));
 }
 
 bool appendToLog(int64_t otherId, AreaMessage::Kind kind, std::string text) {
@@ -152,20 +167,31 @@ AreaMessageList* PlayerChat::GetAreaMessageListById(int64_t id) {
   return found == areaMessageLists.end() ? nullptr : &found->second;
 }
 
-void Add_Message(AreaMessage::Kind kind, const std::string& text, int64_t time, const PlayerAreaData& other) {
+void Add_Message(AreaMessage::Kind kind, const std::string& received, int64_t time,
+                 const PlayerAreaData& other) {
+  auto& conversations = GetPlayer()->areaMessageLists;
+  if (kind != AreaMessage::kSent && conversations.size() >= kMostConversations &&
+      !conversations.contains(other.id))
+    return;
+  const std::string text(engine::utf8::prefix(received, kMostCharacters));
   Add_Message2(kind, text, time, other);
+  AreaMessageList& conversation = conversations[other.id];
   if (kind != AreaMessage::kSent) {
-    if (other.id != GetPlayer()->areaChatPartner) GetPlayer()->areaMessageLists[other.id].unread = true;
+    if (other.id != GetPlayer()->areaChatPartner) conversation.unread = true;
     engine::notices().post(notice::kNearbyMessage);
   }
   if (appendToLog(other.id, kind, text)) hook::refreshNearbyList();
+  if (conversation.messages.size() == kMostMessages) shortenLog(other.id);
 }
 
 void Add_Message2(AreaMessage::Kind kind, const std::string& text, int64_t time,
                   const PlayerAreaData& other) {
   const auto [place, isNew] = GetPlayer()->areaMessageLists.try_emplace(other.id);
   if (isNew) place->second.data = other;
-  place->second.messages.push_back({kind, time, text, other.face});
+  std::vector<AreaMessage>& messages = place->second.messages;
+  messages.push_back({kind, time, text, other.face});
+  if (messages.size() == kMostMessages + kMostSpareMessages)
+    messages.erase(messages.begin(), messages.begin() + kMostSpareMessages);
   hook::refreshAreaMessages(other);
 }
 

@@ -201,6 +201,29 @@ TEST(MyServerProxy, NearbyMessagesAreUnreadUnlessTheirChatIsOpen) {
   EXPECT_EQ(me().areaDataOf(me().nearPlayers.pl(2)).gameName, "g");
 }
 
+TEST(MyServerProxy, AFloodOfNearbyMessagesKeepsTheLatestAndHearsNoEndlessStrangers) {
+  SmallGame game;
+  const std::string longText(3000, 'x');
+  for (int number = 0; number < 950; ++number)
+    Add_Message(AreaMessage::kReceived, std::to_string(number) + longText, 0, {.id = 31});
+  const std::vector<AreaMessage>& kept = me().GetAreaMessageListById(31)->messages;
+  EXPECT_EQ(kept.size(), 150);
+  EXPECT_EQ(kept.back().text, "949" + longText.substr(3 + 2000));
+  const std::string folder = game.writableFolder() + std::to_string(me().GetUUID());
+  const std::string log = engine::files().read(folder + "/31.log").value();
+  EXPECT_LT(log.size(), 300'000);
+  EXPECT_THAT(log, testing::StartsWith("#1"));
+
+  for (int stranger = 100; stranger < 300; ++stranger)
+    Add_Message(AreaMessage::kReceived, "hi", 0, {.id = stranger});
+  EXPECT_EQ(me().areaMessageLists.size(), 100);
+  Add_Message(AreaMessage::kSent, "hi", 0, {.id = 299});
+  Add_Message(AreaMessage::kReceived, "hello", 0, {.id = 299});
+  EXPECT_THAT(conversationWith(299), ElementsAre(">hi", "<hello"));
+  using Files = std::filesystem::directory_iterator;
+  EXPECT_EQ(std::distance(Files(folder), Files()), 101);
+}
+
 TEST(MyServerProxy, TheFirstNearbyListOfALoginBringsBackTheStoredMessages) {
   SmallGame game;
   const std::string list =
