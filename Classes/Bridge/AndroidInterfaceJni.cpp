@@ -5,6 +5,7 @@
 
 #include "Classes/Bridge/JavaText.h"
 #include "engine/base/Log.h"
+#include "engine/host/Host.h"
 #include "engine/host/JavaVm.h"
 
 namespace game {
@@ -100,6 +101,7 @@ class JavaCall {
   void callStatic(const std::optional<JavaMethodRef>& method, Arguments... arguments) const {
     if (!method) return;
     const jvalue values[] = {argument(env_, arguments)..., {}};
+    if (isRefused()) return;
     env_->CallStaticVoidMethodA(method->owner, method->id, values);
     hasThrown();
   }
@@ -117,6 +119,7 @@ class JavaCall {
     const auto method = findOnInstance(name, signature);
     if (!method) return;
     const jvalue values[] = {argument(env_, arguments)..., {}};
+    if (isRefused()) return;
     env_->CallVoidMethodA(instance_, method->id, values);
     hasThrown();
   }
@@ -153,6 +156,13 @@ class JavaCall {
     return hasThrown() ? nullptr : answer;
   }
 
+  // Java may have no room for a text.
+  bool isRefused() const {
+    if (!dropException(env_)) return false;
+    log(LogLevel::Warning, kTag, "A text for %s is too long", strClassNames[hostClass_]);
+    return true;
+  }
+
   bool hasThrown() const {
     if (!dropException(env_)) return false;
     log(LogLevel::Warning, kTag, "A method of %s threw an exception", strClassNames[hostClass_]);
@@ -184,7 +194,11 @@ void showWebView_jni(std::string_view url, float x, float y, float width, float 
   JavaCall java(kWebView);
   java.call("displayWebView", "(IIII)V", static_cast<int>(x), static_cast<int>(y), static_cast<int>(width),
             static_cast<int>(height));
-  java.call("updateURL", "(Ljava/lang/String;)V", url);
+  if (engine::isWebAddress(url))
+    java.call("updateURL", "(Ljava/lang/String;)V", url);
+  else
+    log(LogLevel::Warning, kTag, "not shown, since it is no http or https address: %s",
+        std::string(url).c_str());
 }
 
 void removeWebView_jni() { JavaCall(kWebView).call("removeWebView", kNoArguments); }

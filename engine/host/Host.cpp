@@ -13,13 +13,13 @@ bool hasScheme(std::string_view address, std::string_view scheme) {
   return address.size() > scheme.size() && strncasecmp(address.data(), scheme.data(), scheme.size()) == 0;
 }
 
+}  // namespace
+
 bool isWebAddress(std::string_view address) {
   const auto isBlankOrControl = [](unsigned char c) { return c <= ' ' || c == '\x7f'; };
   return (hasScheme(address, "http://") || hasScheme(address, "https://")) &&
          std::none_of(address.begin(), address.end(), isBlankOrControl);
 }
-
-}  // namespace
 
 bool Host::openAddress(std::string_view address) {
   const std::string text(address);

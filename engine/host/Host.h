@@ -27,6 +27,9 @@ class EventSink {
   ~EventSink() = default;
 };
 
+// Whether it is a well-formed http or https address. Those that come from the server may be anything.
+bool isWebAddress(std::string_view address);
+
 // The place where the game runs: a window, or a frame in memory.
 class Host {
  public:

@@ -63,6 +63,25 @@ TEST(JavaBridge, EveryCallReachesItsStub) {
                   "hideFloatButton()", "ucExtendData(7, 关羽😀\uFFFD, 12, 洛阳, 1)"));
 }
 
+TEST(JavaBridge, TheWebViewShowsWebPagesOnly) {
+  JavaVm java;
+  for (const char* address :
+       {"file:///data/data/com.vexa/settings.plist", "javascript:alert(1)", "", "https://a"})
+    WebViewForAndroid::create()->showWebView(address, 1, 2, 3, 4);
+  const std::string view = "displayWebView(1, 2, 3, 4)";
+  EXPECT_THAT(java.takeCalls(), ElementsAre(view, view, view, view, "updateURL(https://a)"));
+}
+
+TEST(JavaBridge, ATextThatJavaCannotHoldIsLeftOut) {
+  engine::LogRecorder log;
+  JavaVm java;
+  showMsgBox_jni(std::string(16 << 20, 'x'));
+  shareFB_jni("a", std::string(16 << 20, 'x'));
+  showMsgBox_jni("short");
+  EXPECT_THAT(java.takeCalls(), ElementsAre("ShowMsg(short)"));
+  EXPECT_EQ(log.count("is too long"), 2);
+}
+
 TEST(JavaBridge, CallsLeaveNoReferencesBehindAndWorkOnAnyThread) {
   JavaVm java;
   // Together they would not fit into the VM's heap.
