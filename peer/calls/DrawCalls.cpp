@@ -82,8 +82,7 @@ ErrorCodes DrawCalls::fish(int key, int cardId, AwardList& caught) {
   }
   if (world().now() >= game::nextFreeCast(*pond, cardId)) {
     game::useFreeCast(*pond, cardId, world().now());
-  } else if (const ErrorCodes error = pushed().charge(card->costType, card->costAmount)) {
-    // Pushed, as by the client's clock the cast may have been free.
+  } else if (const ErrorCodes error = booked().charge(card->costType, card->costAmount)) {
     return error;
   }
   for (int k = 0; k < (cardId == FishNet ? kCatchesInNet : 1); ++k) drawCard(world().dice, *card, caught);

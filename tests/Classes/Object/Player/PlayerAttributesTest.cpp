@@ -114,6 +114,18 @@ TEST(PlayerAttributes, ActionPointsComeBackWithTime) {
   EXPECT_EQ(redraws, 1);
 }
 
+TEST(PlayerAttributes, TotalsThatAreReadAgainAreSharedOutAmongTheStores) {
+  PlayerGame game;
+  for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) {
+    game.peer().player().setAttribute(resource, 9000);
+    game.peer().player().followAttribute(resource);
+  }
+  me().RequestAttribute();
+  game.settle();
+  EXPECT_EQ(me().GetAttribute(PDT_WOOD), 9000);
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST(PlayerAttributes, APaidRecruitGetsDearerInSteps) {
   SmallGame game;
   // 100, 110, 121, 133.1, 146.41 gold for five recruits each.
