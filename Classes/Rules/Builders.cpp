@@ -5,9 +5,7 @@
 namespace game {
 namespace {
 
-int64_t restLeft(const DBBuild& house, int64_t now) {
-  return std::max<int64_t>(static_cast<int64_t>(house.lasttime()) - now, 0);
-}
+int64_t restLeft(const DBBuild& house, int64_t now) { return std::max<int64_t>(lastTimeOf(house) - now, 0); }
 
 // Single precision is part of the rule: the difference can be a second.
 int scaled(int64_t seconds, float factor) { return truncated(static_cast<float>(seconds) * factor); }
@@ -31,9 +29,7 @@ int restSeconds(const buildingRecord& job, float factor) { return scaled(job.bui
 DBBuild* nextBuilder(Buildings& city, int64_t now) {
   const std::vector<DBBuild*> houses = buildingsOfType(city, BT_HOMES);
   // In his last second a builder is no longer resting, but not yet idle.
-  const auto freeAt = [now](const DBBuild* house) {
-    return std::max(static_cast<int64_t>(house->lasttime()), now - 1);
-  };
+  const auto freeAt = [now](const DBBuild* house) { return std::max<int64_t>(lastTimeOf(*house), now - 1); };
   return houses.empty() ? nullptr : std::ranges::min(houses, {}, freeAt);
 }
 

@@ -69,7 +69,7 @@ int buildingKeyOf(const DBBuild& building) { return buildingKeyAt(building.row()
 
 int buildingKeyAt(int row, int col) { return saturate(int64_t{row} * kKeyRowStep + col); }
 
-int lastTimeOf(const DBBuild& building) { return static_cast<int>(building.lasttime()); }
+int lastTimeOf(const DBBuild& building) { return saturate(static_cast<int64_t>(building.lasttime())); }
 
 int capacityOf(const buildingfuncRecord& function) { return function.storeAmount[0]; }
 

@@ -22,9 +22,9 @@ class Forge {
   void quench() { store(false, 0, 0); }
 
  private:
-  int64_t since() const { return slotOf(smithy_, ExDataFirstStrengthenTime); }
+  int64_t since() const { return saturate(slotOf(smithy_, ExDataFirstStrengthenTime)); }
   // In seconds from then on.
-  int64_t heat() const { return slotOf(smithy_, ExDataTotalTime); }
+  int64_t heat() const { return saturate(slotOf(smithy_, ExDataTotalTime)); }
   void cool();
   void store(bool locked, int64_t since, int64_t heat);
 

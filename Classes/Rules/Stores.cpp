@@ -49,8 +49,9 @@ void spreadOverStores(Buildings& city, PlayerDataType resource, int total) {
 
 int readyToCollect(const DBBuild& producer, int64_t now) {
   // A clock that was set back produces nothing, rather than a debt.
-  const int64_t elapsed = std::max<int64_t>(now - static_cast<int64_t>(producer.lasttime()), 0);
-  const int64_t waiting = slotOf(producer, kStockSlot) + elapsed / kSecondsInMinute * effectOf(producer);
+  const int64_t elapsed = std::max<int64_t>(now - lastTimeOf(producer), 0);
+  const int64_t waiting =
+      saturate(slotOf(producer, kStockSlot)) + elapsed / kSecondsInMinute * effectOf(producer);
   return saturate(std::clamp<int64_t>(waiting, 0, std::max(functionRow(producer).storeAmount[0], 0)));
 }
 
@@ -62,7 +63,8 @@ int missingAmmunition(const DBBuild& tower) {
 void addAmmunition(DBBuild& tower, int amount) {
   // The guard's slot comes first.
   if (tower.exdata().empty()) setSlot(tower, kGuardSlot, kNone);
-  setSlot(tower, kAmmunitionSlot, functionRow(tower).ammoCapacity - missingAmmunition(tower) + amount);
+  const int64_t stock = int64_t{functionRow(tower).ammoCapacity} - missingAmmunition(tower);
+  setSlot(tower, kAmmunitionSlot, stock + amount);
 }
 
 int visitorsShare(const DBBuild& producer) {

@@ -64,7 +64,8 @@ void LineupPage::addNamePlate(const itemRecord* item, int index, Node* figure, i
   const auto plate = rows.add(kFirstNamePlate + style, figure,
                               {.text = "Lv." + std::to_string(level) + " " + item->name.utf8()});
   shrinkToFit(*plate, kNamePlateWidth);
-  rows.add(index == kNone ? kFriendMark : kFirstNumber + index, rows.add(kNumberGround, figure));
+  rows.add(index == kNone ? kFriendMark : saturate(int64_t{kFirstNumber} + index),
+           rows.add(kNumberGround, figure));
 }
 
 void LineupPage::build() {

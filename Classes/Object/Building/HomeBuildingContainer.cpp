@@ -73,7 +73,7 @@ bool overlap(int64_t start, int64_t length, int64_t otherStart, int64_t otherLen
 }
 
 // Of the scaffolding behind which that building rises. Create ids are not negative.
-int siteTagOf(int createId) { return -2 - createId; }
+int siteTagOf(int createId) { return saturate(int64_t{-2} - createId); }
 
 // Another may have got the create id of one that the server refused.
 bool isSameBuilding(const BuildingEntity& shown, const DBBuild& built) {

@@ -129,7 +129,7 @@ int PlayerAttributes::spendOnLevels(int experience) {
   const int before = level();
   for (int need = GetMaxAttribute(PDT_EXPERIENCE); need > 0 && experience >= need;
        need = GetMaxAttribute(PDT_EXPERIENCE)) {
-    if (!GetTable().level.find(level() + 1)) {
+    if (!GetTable().level.find(saturate(int64_t{level()} + 1))) {
       experience = need;
       break;
     }

@@ -40,7 +40,7 @@ void reportSignIn(const GamePlayer& player) {
 void PlayerCore::InitUserInfo(const UserInfoMsg& message) {
   if (!message.hasplayer()) return;
   firstLogin = message.info().lastlogintime() == 0;
-  updateUserInfo(message, global().now() - kLongestJourney);
+  updateUserInfo(message, saturate(int64_t{global().now()} - kLongestJourney));
   SetUpdate(kUpdateFightFriends, true);
   reportSignIn(*GetPlayer());
 }

@@ -226,5 +226,25 @@ TEST_F(CityRules, AShieldBeginsWhereThePresentOneEnds) {
   EXPECT_EQ(shieldPauseEnd(tent, HFBSCDT_TWODAY) - kNow, 101 * 3600);
 }
 
+// The sanitizers end the test where a sum overflows.
+TEST_F(CityRules, NoNumberOfTheServersOverflows) {
+  GetTable().building.loadNamed("id=1 funcId=1");
+  GetTable().buildingFunction.loadNamed("id=1 param2=2147483647 storeAmount0=2147483647 ammoCapacity=9");
+  GetTable().technology.loadNamed("id=2147483647 upgradeHours=2147483647");
+  using Long = std::numeric_limits<int64_t>;
+  using Int = std::numeric_limits<int>;
+  for (const int64_t number : {Long::min(), Long::max(), int64_t{Int::min()}, int64_t{Int::max()}}) {
+    DBBuild building;
+    building.set_id(1);
+    building.set_lasttime(static_cast<uint64_t>(number));
+    for (int slot = 0; slot < BDPT_MAX; ++slot) building.add_exdata(number);
+    EXPECT_GE(readyToCollect(building, kNow), 0);
+    EXPECT_GE(Research(building, PT_ATTACK).secondsLeft(kNow), 0);
+    wakingPrice(building, false, kNow);
+    addAmmunition(building, 1);
+    Forge(building, kNow).strike(1);
+  }
+}
+
 }  // namespace
 }  // namespace game

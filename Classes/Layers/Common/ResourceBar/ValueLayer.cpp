@@ -144,7 +144,7 @@ void ValueLayer::updateExp() {
     experience_.label = rows_.add<Label>(kExpLabel, frame);
   }
   // The last level asks for more experience than there is.
-  if (!GetTable().level.find(GetPlayer()->level() + 1))
+  if (!GetTable().level.find(saturate(int64_t{GetPlayer()->level()} + 1)))
     return experience_.show(localText("highest_level"), 1, 1);
   const int gained = owned(PDT_EXPERIENCE), needed = GetPlayer()->GetMaxAttribute(PDT_EXPERIENCE);
   experience_.show(localText(kTextFraction, gained, needed), gained, needed);
