@@ -89,8 +89,15 @@ int PlayerBuilders::getCanInvaderCount() const {
 
 void PlayerBuilders::updateTentBuildingInfo() {
   if (!tent()) return;
-  server().GetBuildingInfo(buildingKeyOf(*tent()), [](const BuildingInfo& reply) {
-    if (reply.error() == ERR_OK) GetPlayer()->ResetBuilding(reply);
+  const auto store = [sent = GetPlayer()->stateReader.sent()](const BuildingInfo& reply) {
+    StateReader& reader = GetPlayer()->stateReader;
+    if (reply.error() != ERR_OK) return reader.doubt(kFetchCity);
+    GetPlayer()->ResetBuilding(reply);
+    reader.doubtIfOvertaken(kFetchCity, sent);
+  };
+  server().GetBuildingInfo(buildingKeyOf(*tent()), store, [] {
+    GetPlayer()->stateReader.doubt(kFetchCity);
+    return true;
   });
 }
 

@@ -273,20 +273,21 @@ TEST_F(CityRequests, AFailedFetchKeepsTheCity) {
   }
 }
 
-TEST_F(CityRequests, TheTentIsFetchedOnItsOwn) {
-  const int shieldEnd = global().now() + 3600;
-  peer::firstBuildingOf(remote(), BT_TENT)->set_exdata(HF_EDF_SHIELD, shieldEnd);
+TEST_F(CityRequests, TheTentIsReadWhateverBecomesOfItsRequest) {
+  int shieldEnd = global().now() + 3600;
   for (const char* fault :
-       {"refuse GetBuildingInfo ERR_UNKNOWN", "delay GetBuildingInfo 12", "damage GetBuildingInfo"}) {
+       {"", "refuse GetBuildingInfo ERR_UNKNOWN", "delay GetBuildingInfo 12", "damage GetBuildingInfo"}) {
+    peer::firstBuildingOf(remote(), BT_TENT)->set_exdata(HF_EDF_SHIELD, ++shieldEnd);
     game.peer().command(fault);
     me().updateTentBuildingInfo();
     game.advance(13);
-    EXPECT_EQ(me().getShieldTime(), 0) << fault;
+    EXPECT_EQ(me().getShieldTime(), shieldEnd - global().now()) << fault;
     EXPECT_EQ(global().waitingCount(), 0) << fault;
   }
+  // The answer tells of the tent as it was before.
   me().updateTentBuildingInfo();
+  me().BuildingMoveTo(keyOf(BT_TENT), kFreeRow, 8);
   game.settle();
-  EXPECT_EQ(me().getShieldTime(), shieldEnd - global().now());
   EXPECT_EQ(game.differences(), "");
 }
 
