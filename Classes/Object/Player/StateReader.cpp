@@ -98,6 +98,8 @@ void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
   reading_.reset(group);
   if (!stored) {
     doubtful_.set(group);
+    // What is paid until then goes by the old allowances.
+    if (group == kFetchExData) doubt(kFetchAttributes);
     hasFailed_ |= sent_ == sentBeforeReading_;
     if (hasFailed_) giveUpWaiting();
   }
