@@ -40,10 +40,14 @@ void Session::receive(net::FrameQueue& frames) {
 void Session::onRequest(const net::Method& method, const ServiceDesc& header, const net::Message& arguments,
                         const Operation& run) {
   server_.noteRequest(method, arguments);
-  const Fault fault = server_.faults().take(method);
+  Fault fault = server_.faults().take(method);
   answering_ = true;
   const auto reply = answer(method, fault, run);
   answering_ = false;
+  // The totals that an earlier answer pushes don't know of this request, and must not arrive after its reply.
+  const auto now = net::NetworkManager::Instance().Now();
+  fault.delay = std::max(fault.delay, std::chrono::ceil<std::chrono::milliseconds>(heldPushesDue_ - now));
+  if (!heldPushes_.empty()) heldPushesDue_ = now + fault.delay;
   if (reply && header.packetid() != net::kNoPacketId) transmit(header, *reply, fault);
   sendHeldPushes(fault.delay);
   afterRequest();

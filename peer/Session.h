@@ -59,7 +59,7 @@ class Session : public net::ProxyBase, public net::ProviderRelay {
   std::unique_ptr<net::IEncrypter> encrypter_;
   bool answering_ = false;
   std::vector<HeldPush> heldPushes_;
-  std::chrono::steady_clock::time_point lastPushDue_;
+  std::chrono::steady_clock::time_point lastPushDue_, heldPushesDue_;
 };
 
 }  // namespace peer

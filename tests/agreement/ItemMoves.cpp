@@ -144,7 +144,7 @@ bool gazeAtStars(RandomPlayer& player) {
 }
 
 constexpr Move kMoves[] = {
-    {"change the line-up", changeLineup, kFree, nullptr, kReadsAttributes},
+    {"change the line-up", changeLineup, kFree, nullptr, kReadsBags | kReadsAttributes},
     {"change the line-up once", changeLineupOnce, kFree, "*"},
     {"strengthen", strengthen, costs(PDT_MONEY), "QiangHua"},
     {"equip", equip},
