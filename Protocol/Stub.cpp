@@ -63,7 +63,7 @@ class PendingDeed {
  public:
   PendingDeed() { network().NotifyDeed(Deed::Sent); }
   PendingDeed(const PendingDeed&) = delete;
-  ~PendingDeed() { end(Deed::Failed); }
+  ~PendingDeed() { end(Deed::Lost); }
 
   void end(Deed outcome) {
     if (!std::exchange(ended_, true)) network().NotifyDeed(outcome);
@@ -182,7 +182,7 @@ void call(ProxyBase& proxy, const Method& method, const Message& arguments, Rece
       },
       method.name);
   dispatcher.RegisterTimeout(packetId, [onTimeout = std::move(onTimeout), deed = std::weak_ptr(deed)] {
-    if (const auto late = deed.lock()) late->end(Deed::Failed);
+    if (const auto late = deed.lock()) late->end(Deed::Lost);
     return !onTimeout || onTimeout();
   });
 }

@@ -170,6 +170,12 @@ void NetworkManager::RegisterTimedEvent(TimePoint due, Action action, const std:
 
 void NetworkManager::ClearTimedEvent(const std::string& service) { timedEvents_[service] = {}; }
 
+void NetworkManager::HurryTimedEvents(const std::string& service) {
+  // What they register waits for its own time.
+  for (auto events = std::exchange(timedEvents_[service], {}); !events.empty(); events.pop())
+    events.top().action();
+}
+
 void NetworkManager::ClearAllTimedEvent() {
   for (auto& [service, events] : timedEvents_) events = {};
 }
@@ -204,6 +210,10 @@ void NetworkManager::RegisterLogger(std::function<void(const std::string&)> call
 
 void NetworkManager::RegisterEmptyReplyCallback(NameCallback callback) {
   callbacks_.emptyReply = std::move(callback);
+}
+
+void NetworkManager::RegisterLinkRenewedCallback(NameCallback callback) {
+  callbacks_.linkRenewed = std::move(callback);
 }
 
 void NetworkManager::RegisterSendCallback(TrafficCallback callback) { callbacks_.send = std::move(callback); }
@@ -270,6 +280,8 @@ void NetworkManager::NotifyWait(bool waiting, uint32_t packetId, const std::stri
 void NetworkManager::NotifySignedOut(const std::string& service) { notify(callbacks_.signedOut, service); }
 
 void NetworkManager::NotifyEmptyReply(const std::string& service) { notify(callbacks_.emptyReply, service); }
+
+void NetworkManager::NotifyLinkRenewed(const std::string& name) { notify(callbacks_.linkRenewed, name); }
 
 void NetworkManager::NotifyDeed(Deed deed) { notify(callbacks_.deed, deed); }
 

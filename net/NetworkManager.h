@@ -29,8 +29,11 @@ enum class Deed {
   Sent,
   // The server has carried it out. One that is not answered counts as carried out when it is sent.
   Done,
-  // The server refused it, its reply did not come in time, or the connection that owed the reply is gone.
+  // The server refused it.
   Failed,
+  // Nobody knows whether it was carried out: its reply did not come in time, or the connection that owed the
+  // reply is gone.
+  Lost,
   // The reply to a failed one has come after all, or a push was damaged: a copy of the server's state made in
   // between lacks what it says.
   Missed,
@@ -82,6 +85,8 @@ class NetworkManager {
   void RegisterTimedEvent(std::chrono::milliseconds delay, Action action, const std::string& service);
   void RegisterTimedEvent(TimePoint due, Action action, const std::string& service);
   void ClearTimedEvent(const std::string& service);
+  // Runs them now, though none is due.
+  void HurryTimedEvents(const std::string& service);
   void ClearAllTimedEvent();
 
   // The time of every deadline: the steady clock, unless SetClock was given another. Set it before
@@ -100,6 +105,9 @@ class NetworkManager {
   void RegisterSignedOutCallback(NameCallback callback);
   // A reply of that service is empty and has no room for a code: perhaps nobody is signed in.
   void RegisterEmptyReplyCallback(NameCallback callback);
+  // The transport has replaced the connection's broken link. The server knows nobody on the new one, and
+  // replies that were awaited don't come any more.
+  void RegisterLinkRenewedCallback(NameCallback callback);
   void RegisterSendCallback(TrafficCallback callback);
   void RegisterRecievedCallback(TrafficCallback callback);
   void RegisterResumeCallback(NameCallback callback);
@@ -109,7 +117,7 @@ class NetworkManager {
   // then decides), its dispatcher is cleared or destroyed.
   void RegisterWaitCallback(WaitCallback callback);
 
-  // Every Sent is followed by one Done or Failed.
+  // Every Sent is followed by one Done, Failed or Lost.
   void RegisterDeedCallback(DeedCallback callback);
 
   // Runs once, at the end of the current or next Run: the place to drop a connection or a proxy.
@@ -130,6 +138,7 @@ class NetworkManager {
   void NotifyWait(bool waiting, uint32_t packetId, const std::string& service, const std::string& method);
   void NotifySignedOut(const std::string& service);
   void NotifyEmptyReply(const std::string& service);
+  void NotifyLinkRenewed(const std::string& name);
   void NotifyDeed(Deed deed);
   void Log(const std::string& text);
   void LogFault(const std::string& text);
@@ -161,6 +170,7 @@ class NetworkManager {
     NameCallback faultLogger;
     NameCallback signedOut;
     NameCallback emptyReply;
+    NameCallback linkRenewed;
     TrafficCallback send;
     TrafficCallback received;
     NameCallback resume;

@@ -50,6 +50,12 @@ void ProxyBase::Clear() {
   for (const auto& [name, dispatcher] : dispatchers_) dispatcher->Clear();
 }
 
+void ProxyBase::giveUpRequests() {
+  std::vector<std::string> services;
+  for (const auto& [name, dispatcher] : dispatchers_) services.push_back(name);
+  for (const std::string& name : services) NetworkManager::Instance().HurryTimedEvents(name);
+}
+
 bool ProxyBase::awaitsReply() const {
   return std::ranges::any_of(dispatchers_, [](const auto& entry) { return entry.second->awaitsReply(); });
 }

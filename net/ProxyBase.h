@@ -33,6 +33,8 @@ class ProxyBase {
 
   // Drops every pending reply with its time-out.
   void Clear();
+  // For a link that is dead: every request that still waits times out at once.
+  void giveUpRequests();
   int GetWaitingCallbackCount() const;
   // Not for those whose time is over, though a late one may be taken.
   bool awaitsReply() const;

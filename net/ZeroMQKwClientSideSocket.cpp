@@ -13,6 +13,7 @@ ZeroMQKwClientSideSocket::ZeroMQKwClientSideSocket(std::string name, zmq::contex
 }
 
 void ZeroMQKwClientSideSocket::Dispatch() {
+  if (takeRenewal()) NetworkManager::Instance().NotifyLinkRenewed(GetName());
   for (int taken = 0; taken < kMessagesPerFrame && Receive(incoming_); ++taken) {
     if (!connection_) {
       buildConnection();

@@ -1,10 +1,6 @@
 #include "net/ZeroMQKwSocket.h"
 
-#include <linux/tcp.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
-
-#include <cstring>
+#include <algorithm>
 
 #include "net/NetworkManager.h"
 
@@ -13,27 +9,28 @@ namespace {
 // Whoever sends more is hung up on.
 constexpr int64_t kLongestMessage = 16 << 20;
 
-// Each socket reports to an address of its own.
-std::string nextEventAddress() {
-  static int number = 0;
-  return "inproc://link-events-" + std::to_string(++number);
-}
+// A link whose other end is silent this long is broken off and made anew; the transport would go on waiting
+// for a quarter of an hour.
+constexpr int kProbeAfterSeconds = 15, kProbeEverySeconds = 5, kProbes = 3;
+constexpr int kUnconfirmedMilliseconds = 1000 * (kProbeAfterSeconds + kProbes * kProbeEverySeconds);
+// A phone that comes out of a tunnel need not wait for the transport's next try, whose pauses double.
+constexpr int kConnectMilliseconds = 5000;
 }  // namespace
 
 ZeroMQKwSocket::ZeroMQKwSocket(std::string name, zmq::context_t& context, int socketType,
                                std::string encrypterName)
     : socket_(context, socketType),
-      linkEvents_(context, zmq::socket_type::pair),
+      monitor_(context, socket_),
       name_(std::move(name)),
       encrypterName_(std::move(encrypterName)) {
   socket_.set(zmq::sockopt::linger, 0);
   socket_.set(zmq::sockopt::maxmsgsize, kLongestMessage);
-  // The transport would wait for room, and the game with it.
-  linkEvents_.set(zmq::sockopt::rcvhwm, 0);
-  const std::string events = nextEventAddress();
-  if (zmq_socket_monitor(socket_.handle(), events.c_str(), ZMQ_EVENT_CONNECTED | ZMQ_EVENT_DISCONNECTED) != 0)
-    throw zmq::error_t();
-  linkEvents_.connect(events);
+  socket_.set(zmq::sockopt::tcp_keepalive, 1);
+  socket_.set(zmq::sockopt::tcp_keepalive_idle, kProbeAfterSeconds);
+  socket_.set(zmq::sockopt::tcp_keepalive_intvl, kProbeEverySeconds);
+  socket_.set(zmq::sockopt::tcp_keepalive_cnt, kProbes);
+  socket_.set(zmq::sockopt::tcp_maxrt, kUnconfirmedMilliseconds);
+  socket_.set(zmq::sockopt::connect_timeout, kConnectMilliseconds);
 }
 
 void ZeroMQKwSocket::Connect(const std::string& address) { socket_.connect(address); }
@@ -42,9 +39,7 @@ void ZeroMQKwSocket::Bind(const std::string& address) { socket_.bind(address); }
 
 void ZeroMQKwSocket::Disconnect() {
   if (!Connected()) return;
-  // An event that nobody takes any more would hold the transport up.
-  zmq_socket_monitor(socket_.handle(), nullptr, 0);
-  linkEvents_.close();
+  monitor_.close();
   socket_.close();
 }
 
@@ -62,7 +57,9 @@ void ZeroMQKwSocket::Send(FrameQueue& frames) {
 bool ZeroMQKwSocket::Receive(FrameQueue& frames) {
   if (!Connected()) return false;
   try {
-    const int64_t arrived = bytesArrived();
+    const int64_t arrived = monitor_.bytesArrived();
+    // A new link counts anew.
+    bytesBeforeMessage_ = std::min(bytesBeforeMessage_, arrived);
     if (ReceiveFrames(socket_, frames)) {
       bytesBeforeMessage_ = arrived;
       return true;
@@ -76,21 +73,6 @@ bool ZeroMQKwSocket::Receive(FrameQueue& frames) {
     logFailure(error.what());
   }
   return false;
-}
-
-int64_t ZeroMQKwSocket::bytesArrived() {
-  for (FrameQueue event; ReceiveFrames(linkEvents_, event);) {
-    uint16_t kind;
-    std::memcpy(&kind, event.front().data(), sizeof kind);
-    int32_t descriptor;
-    std::memcpy(&descriptor, event.front().data<char>() + sizeof kind, sizeof descriptor);
-    linkDescriptor_ = kind == ZMQ_EVENT_CONNECTED ? descriptor : -1;
-    bytesBeforeMessage_ = 0;
-  }
-  tcp_info link{};
-  socklen_t size = sizeof link;
-  getsockopt(linkDescriptor_, IPPROTO_TCP, TCP_INFO, &link, &size);
-  return static_cast<int64_t>(link.tcpi_bytes_received);
 }
 
 void ZeroMQKwSocket::logFailure(const char* what) const {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "net/Frames.h"
+#include "net/LinkMonitor.h"
 
 namespace net {
 
@@ -35,16 +36,14 @@ class ZeroMQKwSocket {
  protected:
   // Takes one whole message; false when there is none, also after a transport error.
   bool Receive(FrameQueue& frames);
+  // Whether the transport has replaced a broken link since the last call.
+  bool takeRenewal() { return Connected() && monitor_.takeRenewal(); }
 
  private:
-  // How much the peer has sent over the present link; 0 when the transport doesn't count.
-  int64_t bytesArrived();
   void logFailure(const char* what) const;
 
   zmq::socket_t socket_;
-  // Tells when the link is made and lost.
-  zmq::socket_t linkEvents_;
-  int linkDescriptor_ = -1;
+  LinkMonitor monitor_;
   int64_t bytesBeforeMessage_ = 0;
   std::string name_;
   std::string encrypterName_;

@@ -32,7 +32,8 @@ bool Listener::listen(const std::string& endpoint) {
 }
 
 void Listener::pump(bool deaf) {
-  if (!listening_ && !listen(address_)) return;
+  const bool isStalled = net::NetworkManager::Instance().Now() < stallEnd_;
+  if (isStalled || (!listening_ && !listen(address_))) return;
   sendDue();
   for (net::FrameQueue frames; net::ReceiveFrames(socket_, frames);) {
     if (!deaf) deliver(frames);
@@ -52,8 +53,9 @@ void Listener::deliver(net::FrameQueue& frames) {
 
 void Listener::send(const std::string& identity, net::FrameQueue& frames, std::chrono::milliseconds delay) {
   frames.emplace_front(identity);
-  if (delay.count() > 0) {
-    delayed_.emplace(net::NetworkManager::Instance().Now() + delay, std::move(frames));
+  const net::TimePoint now = net::NetworkManager::Instance().Now(), due = std::max(now + delay, stallEnd_);
+  if (due > now) {
+    delayed_.emplace(due, std::move(frames));
   } else {
     net::SendFrames(socket_, frames);
   }

@@ -28,6 +28,8 @@ class Listener {
   void pump(bool deaf);
   // The frames are scrambled already.
   void send(const std::string& identity, net::FrameQueue& frames, std::chrono::milliseconds delay);
+  // Until then the link stands still, both ways. What is sent meanwhile arrives afterwards.
+  void stall(net::TimePoint end) { stallEnd_ = end; }
   // Forgets every client and every delayed message. Over TCP it also hangs up, and listens again at the same
   // port as soon as that is free. In the process the socket stays, since no client would find a new one.
   void restart();
@@ -48,6 +50,7 @@ class Listener {
   SessionMaker makeSession_;
   std::map<std::string, std::shared_ptr<Session>> sessions_;
   std::multimap<net::TimePoint, net::FrameQueue> delayed_;
+  net::TimePoint stallEnd_ = net::TimePoint::min();
 };
 
 }  // namespace peer

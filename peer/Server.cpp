@@ -139,6 +139,12 @@ void Server::pushChange(const PlayerState& player, DataChangedType type) const {
   if (PlayerLink* link = linkOf(player)) link->pushChange(type);
 }
 
+void Server::stall(std::chrono::milliseconds time) {
+  const net::TimePoint end = net::NetworkManager::Instance().Now() + time;
+  directory_->stall(end);
+  game_->stall(end);
+}
+
 void Server::restart() {
   directory_->restart();
   game_->restart();

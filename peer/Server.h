@@ -92,6 +92,8 @@ class Server {
   void payBossAttackers();
   // Forgets who is signed in and the replies that were held back. The world stays.
   void restart();
+  // The link stands still for that long.
+  void stall(std::chrono::milliseconds time);
 
   // The sessions call these before and after they deal with a request.
   void noteRequest(const net::Method& method, const net::Message& arguments);

@@ -134,8 +134,10 @@ std::string Global::getServerAddr() const {
   return {};
 }
 
-void Global::LoginByUserNamePwd(const std::function<void(const ErrorCodes&)>& onResult) {
-  if (serverProxy_) serverProxy_->LoginByUserNamePwd(userName, md5Pwd(password), uniqueNumber, onResult);
+void Global::LoginByUserNamePwd(const std::function<void(const ErrorCodes&)>& onResult,
+                                const std::function<bool()>& onTimeout) {
+  if (serverProxy_)
+    serverProxy_->LoginByUserNamePwd(userName, md5Pwd(password), uniqueNumber, onResult, onTimeout);
 }
 
 void Global::LoginUCByUserNamePwd() {

@@ -105,10 +105,15 @@ class Global {
   // Leaving closes every socket; returning reconnects and signs in again the way the player did.
   void enterBackground();
   void enterForeground();
-  // Once a frame: a sign-in that was lost is renewed, one try at a time, while no network dialog is up.
+  // Once a frame: a sign-in that was lost is renewed, one try at a time, while no network dialog is up and
+  // the player is there.
   void renewSignInIfOwed();
   // False while the server may know nobody on this connection.
-  bool isSignedIn() const { return serverProxy_ && !signInOwed_ && !inBackground_; }
+  bool isSignedIn() const { return serverProxy_ && !signInOwed_ && !inBackground_ && link_ == Link::Sound; }
+  // For a kick-off by another device: whether that was this one. A sign-in that got no answer may still
+  // arrive over a link that was given up, and end the session of a later one. Then the player is signed in
+  // again.
+  bool wasKickedByItself();
   // From leaving until the sign-in is renewed. Any thread.
   bool isInBackground() const { return inBackground_; }
 
@@ -117,12 +122,15 @@ class Global {
   void hideLoadingLayer();
   int waitingCount() const { return waitingCount_; }
   void setLoadingLayerVisible(bool visible);
+  // What `ask` requests does not raise it, when `quietly` is true: the player need not wait for it.
+  void askQuietly(bool quietly, const std::function<void()>& ask);
   // An invisible layer that takes every touch until it is removed.
   void addTempBlockingLayer();
   void removeTempBlockingLayer();
 
   // Signing in. Without a connection nothing happens.
-  void LoginByUserNamePwd(const std::function<void(const ErrorCodes&)>& onResult);
+  void LoginByUserNamePwd(const std::function<void(const ErrorCodes&)>& onResult,
+                          const std::function<bool()>& onTimeout = {});
   void LoginUCByUserNamePwd();
   void LoginUCSNSLoginResult(bool ok, std::string_view session);
   // Then `userName` is the channel's session, which is as good as a password.
@@ -219,6 +227,8 @@ class Global {
  private:
   friend ServerLink& server();
   enum class SignInWay { None, Device, Account, Channel };
+  // A silent link is questioned, and one that gives no answer is dead.
+  enum class Link { Sound, Questioned, Dead };
 
   Global();
 
@@ -229,13 +239,22 @@ class Global {
   void resetWaiting();
   void placeWaitingLayer(engine::Scene* scene);
   void noteSignInWay(const std::string& method);
+  // Before, there is no sign-in to renew.
+  bool isInGame() const { return signInWay_ != SignInWay::None && !floatButtonHidden; }
+  void heardServer();
+  void questionLink();
+  void giveUpLink();
   void renewSignIn();
   void endRenewal(int error);
+  bool giveUpRenewal();
+  void forgetOutage();
+  bool isFarewellShown() const;
 
   void onPeerConnected(const std::string& name, net::Connection* connection);
   void onDirectoryConnected(net::Connection* connection);
   void onGameConnected(net::Connection* connection);
   void onSessionResume(const std::string& name);
+  void onLinkRenewed(const std::string& name);
   void onServiceUnavailable();
   void onNetworkError();
   void onRequestSent(uint32_t packetId, const std::string& service, const std::string& method);
@@ -252,11 +271,18 @@ class Global {
   engine::Ref<engine::Node> waitingLayer_;
   int waitingCount_ = 0;
   std::set<uint32_t> countedRequests_;
+  bool asksQuietly_ = false;
   engine::Weak<engine::Node> networkDialog_;
   engine::Weak<engine::Node> farewell_;
 
   SignInWay signInWay_ = SignInWay::None;
   bool signInOwed_ = false;
+  Link link_ = Link::Sound;
+  engine::Clock::Duration lastHeard_{}, answerDue_{}, nextReminder_{}, lastSignIn_{};
+  // Renewals without an answer.
+  int signInsOut_ = 0;
+  // The player knows that there is no network.
+  bool outageIsTold_ = false;
   GrowingPause renewalPause_;
   // Lives as long as a request of the renewal is pending.
   std::weak_ptr<void> renewal_;

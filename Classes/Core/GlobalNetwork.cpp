@@ -1,4 +1,4 @@
-// What the game does about the network's events: proxies, the waiting overlay, renewed sign-ins and failures.
+// What the game does about the network's events: proxies, the waiting overlay and failures.
 #include <algorithm>
 
 #include "Classes/Core/Account.h"
@@ -28,7 +28,6 @@ namespace {
 using engine::director;
 
 constexpr int kTextNetworkError = 2168;
-constexpr int kOwnUserInfo = 0;
 constexpr double kFarewellSeconds = 2;
 
 bool raisesOverlay(const std::string& service, const std::string& method) {
@@ -67,7 +66,15 @@ void Global::registerNetworkCallbacks() {
   network().OnPeerConnected(whileAlive(
       [this](const std::string& name, net::Connection* connection) { onPeerConnected(name, connection); }));
   network().RegisterNetworkErrorCallback(whileAlive([this](uint32_t) { onNetworkError(); }));
-  network().OnServiceUnavailable(whileAlive([this](const std::string&) { onServiceUnavailable(); }));
+  network().OnServiceUnavailable(whileAlive([this](const std::string& name) {
+    // A connection's name says that its address is bad.
+    if (name != kDirectoryConnection && name != kGameConnection) questionLink();
+    onServiceUnavailable();
+  }));
+  network().RegisterRecievedCallback(whileAlive([this](bool, const std::string& service, const std::string&) {
+    if (service != kDirectoryConnection) heardServer();
+  }));
+  network().RegisterLinkRenewedCallback(whileAlive([this](const std::string& name) { onLinkRenewed(name); }));
   network().RegisterResumeCallback(whileAlive([this](const std::string& name) { onSessionResume(name); }));
   network().RegisterFaultLogger(
       [](const std::string& text) { engine::log(engine::LogLevel::Warning, "network", "%s", text.c_str()); });
@@ -110,8 +117,15 @@ void Global::dropPendingReplies() {
   resetWaiting();
 }
 
-void Global::dropConnections() {
+void Global::forgetOutage() {
   signInOwed_ = false;
+  outageIsTold_ = false;
+  link_ = Link::Sound;
+}
+
+void Global::dropConnections() {
+  signInsOut_ = 0;
+  forgetOutage();
   dropPendingReplies();
   disconnectGameServer();
   directoryProxy_.reset();
@@ -120,7 +134,7 @@ void Global::dropConnections() {
 
 void Global::enterBackground() {
   dropPendingReplies();
-  signInOwed_ = false;
+  forgetOutage();
   inBackground_ = true;
   network().Pause();
 }
@@ -170,72 +184,25 @@ void Global::onSessionResume(const std::string& name) {
   renewSignIn();
 }
 
-// The last sign-in that was tried is the one that let the player in.
-void Global::noteSignInWay(const std::string& method) {
-  if (method == "LoginByMac") signInWay_ = SignInWay::Device;
-  if (method == "LoginByUserNamePwd") signInWay_ = SignInWay::Account;
-  if (method == "LoginUCBySid") signInWay_ = SignInWay::Channel;
-}
-
-void Global::renewSignInIfOwed() {
-  if (signInOwed_ && !isNetworkDialogShown() && renewalPause_.isOver()) renewSignIn();
-}
-
-void Global::endRenewal(int error) {
-  signInOwed_ = false;
-  // A player who has yet to name his character gets the second code.
-  if (error != ERR_OK && error != ERR_NAME_IN_USE) {
-    const std::string text = signInErrorText(error);
-    return showFarewell(text.empty() ? localText(kTextNetworkError) : text);
-  }
-  inBackground_ = false;
-  // Requests were refused while the sign-in was lost, and replies and pushes have gone with the old
-  // connection.
-  hook::doubtState();
-  engine::notices().post(notice::kSignedInAgain);
-}
-
-// To the server a new socket is a stranger.
-void Global::renewSignIn() {
-  // Signing in again after a kick-off would throw the other device out.
-  if (!serverProxy_ || !renewal_.expired() || isShown(farewell_)) return;
-  renewalPause_.begin();
-  const auto running = std::make_shared<bool>();
-  renewal_ = running;
-  const auto readUserInfo = [this, running](const ErrorCodes& error) {
-    logInfo("~~~~ LoginUCOnPause");
-    if (error != ERR_OK) return endRenewal(error);
-    server().GetUserInfo(kOwnUserInfo, [this, running](const UserInfoMsg& reply) {
-      logInfo("~~~~ GetUserInfo");
-      endRenewal(reply.error());
-    });
-  };
-  switch (floatButtonHidden ? SignInWay::None : signInWay_) {
-    case SignInWay::None:
-      signInOwed_ = false;
-      inBackground_ = false;
-      return;
-    case SignInWay::Device:
-      return server().LoginByMac(uniqueNumber, readUserInfo);
-    case SignInWay::Account:
-      return LoginByUserNamePwd(readUserInfo);
-    case SignInWay::Channel:
-      return server().LoginUCOnPause(userName, readUserInfo);
-  }
-}
-
 bool Global::isNetworkDialogShown() const { return isShown(networkDialog_); }
+
+bool Global::isFarewellShown() const { return isShown(farewell_); }
 
 void Global::onServiceUnavailable() {
   engine::Scene* scene = director().running();
   // Requests that fail together tell the player once.
   if (scene && !isNetworkDialogShown()) {
+    const auto onClose = [this] {
+      networkDialog_ = {};
+      // He asks for the next try.
+      renewalPause_ = {};
+      if (waitingCount_ > 0) placeWaitingLayer(director().running());
+    };
     const auto dialog = hook::createConfirmDialog(localText("your_network_is_unavailable"),
-                                                  touch_priority::kNetworkDialog, [this] {
-                                                    if (signInOwed_) renewSignIn();
-                                                  });
+                                                  touch_priority::kNetworkDialog, onClose);
     scene->add(dialog, scene_z::kTop);
     networkDialog_ = dialog;
+    outageIsTold_ = true;
   }
   if (!booting || waitsForDirectory(state())) setState(SceneState::ESS_STOPPED);
   resetWaiting();
@@ -258,9 +225,15 @@ void Global::onRequestSent(uint32_t packetId, const std::string& service, const 
   const bool isDropped = !serverProxy_ && service != kDirectoryConnection;
   if (isDropped) return;
   noteSignInWay(method);
-  if (!raisesOverlay(service, method)) return;
+  if (asksQuietly_ || !raisesOverlay(service, method)) return;
   countedRequests_.insert(packetId);
   showLoadingLayer();
+}
+
+void Global::askQuietly(bool quietly, const std::function<void()>& ask) {
+  const bool before = std::exchange(asksQuietly_, quietly || asksQuietly_);
+  ask();
+  asksQuietly_ = before;
 }
 
 void Global::onRequestEnded(uint32_t packetId) {
@@ -276,8 +249,8 @@ void Global::onSceneChanged(engine::Scene& scene) {
 void Global::placeWaitingLayer(engine::Scene* scene) {
   if (!waitingLayer_) return;
   waitingLayer_->remove();
-  // Once the session is over there is nothing to wait for, and the player must be able to confirm that.
-  if (scene && !isShown(farewell_)) scene->add(waitingLayer_, scene_z::kTop);
+  // Once the session is over or the network gone, the player must be able to confirm that.
+  if (scene && !isShown(farewell_) && !isNetworkDialogShown()) scene->add(waitingLayer_, scene_z::kTop);
 }
 
 void Global::showLoadingLayer() {

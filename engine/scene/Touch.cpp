@@ -120,6 +120,7 @@ std::vector<std::shared_ptr<TouchDispatcher::Handler>> TouchDispatcher::inServin
 }
 
 void TouchDispatcher::began(std::span<const Finger> fingers) {
+  lastLanding_ = clock().steady();
   // A finger that lands twice has lost its end somewhere.
   cancelled(fingers);
   HeldFingers landed;
@@ -218,6 +219,7 @@ void TouchDispatcher::clear() {
   down_.clear();
   pages_.clear();
   lastTap_.reset();
+  lastLanding_.reset();
 }
 
 TouchDispatcher& touches() {

@@ -82,6 +82,9 @@ class TouchDispatcher {
   // Whether a tap there now would be the second of two quick ones that doesn't count.
   bool isSecondOfTwo(Point at) const;
 
+  // When a finger last landed, on the steady clock; none before the first.
+  std::optional<Clock::Duration> lastLanding() const { return lastLanding_; }
+
   // Forgets all handlers and fingers.
   void clear();
 
@@ -117,6 +120,7 @@ class TouchDispatcher {
   std::vector<Weak<Node>> pages_;
   uint64_t pageChanges_ = 0;
   std::optional<Tap> lastTap_;
+  std::optional<Clock::Duration> lastLanding_;
 };
 
 TouchDispatcher& touches();

@@ -81,6 +81,12 @@ void mute(CommandTarget& target, Words& words) {
   target.server.faults().deafUntil = net::NetworkManager::Instance().Now() + time;
 }
 
+void stall(CommandTarget& target, Words& words) {
+  const auto time = words.seconds();
+  words.end();
+  target.server.stall(time);
+}
+
 void after(CommandTarget& target, Words& words) {
   target.server.faults().sequels.add({words.method(), words.rest()}, 1);
 }
@@ -89,6 +95,7 @@ void mend(CommandTarget& target, Words& words) {
   words.end();
   target.server.faults() = {};
   target.server.http().mend();
+  target.server.stall({});
 }
 
 void httpStatus(CommandTarget& target, Words& words) {
@@ -126,6 +133,7 @@ constexpr Command kCommands[] = {
     {"kick", "[CODE]", "kicks the signed-in players off", kick},
     {"restart", "", "hangs up and forgets who is signed in", restart},
     {"mute", "SECONDS", "ignores every request for that long", mute},
+    {"stall", "SECONDS", "holds the link still for that long; nothing is lost", stall},
     {"after", "METHOD COMMAND...", "runs the command after the next such request", after},
     {"http-status", "PATH STATUS [TIMES]", "answers a download with that status", httpStatus},
     {"http-corrupt", "PATH [TIMES]", "serves a body with a wrong digest", httpCorrupt},

@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "tests/net/LinkFixture.h"
 
 namespace net::test {
@@ -274,6 +276,38 @@ TEST(Exit, FromInsideARunDoesNotWaitForTheSockets) {
     network.Run();
   };
   EXPECT_EXIT(exitInHandler(), testing::ExitedWithCode(0), "");
+}
+
+class OverTcp : public LinkFixture {
+ protected:
+  OverTcp() : LinkFixture("tcp://127.0.0.1:*") {
+    network.RegisterLinkRenewedCallback(
+        [this](const std::string& name) { events.push_back("renewed " + name); });
+  }
+  ~OverTcp() override { network.RegisterLinkRenewedCallback({}); }
+
+  // The transport works in a thread of its own, in its own time.
+  bool happens(const std::function<bool()>& what) {
+    for (int tries = 0; tries < 1000; ++tries) {
+      if (what()) return true;
+      std::this_thread::sleep_for(10ms);
+    }
+    return false;
+  }
+};
+
+TEST_F(OverTcp, ABrokenLinkIsReplacedAndTheGameHearsOfItOnce) {
+  const std::string address = server.get(zmq::sockopt::last_endpoint);
+  proxy->call("a");
+  ASSERT_TRUE(happens([this] { return !serverTakes().empty(); }));
+  EXPECT_THAT(frame(), IsEmpty());
+
+  server.close();
+  server = zmq::socket_t(*network.GetContext(), zmq::socket_type::router);
+  server.set(zmq::sockopt::linger, 0);
+  ASSERT_TRUE(happens([&] { return zmq_bind(server.handle(), address.c_str()) == 0; }));
+  ASSERT_TRUE(happens([this] { return frame() == Texts{"renewed Login&Game"}; }));
+  EXPECT_THAT(frame(), IsEmpty());
 }
 
 }  // namespace

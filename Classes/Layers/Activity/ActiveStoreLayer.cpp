@@ -11,6 +11,7 @@
 #include "Classes/Layers/Common/Toolkit/ListView.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/Payment.h"
 
 namespace game {
 namespace {
@@ -45,8 +46,7 @@ void ActiveStoreItemLayer::onBuy() {
   GamePlayer& player = *GetPlayer();
   const storeRecord& sale = offer();
   if (player.IsBagFull(HERO)) return toast(localText("bag_full"));
-  if (player.GetAttribute(sale.currency) < sale.price)
-    return toast(localText(sale.currency == PDT_GOLD ? "gold_not_enough" : "silver_not_enough"));
+  if (!affordsOrToast(sale.currency, sale.price)) return;
   player.buyOffer(sale, [] { toastSuccess(localText("buy_ok")); });
   flyGroup(key_);
 }

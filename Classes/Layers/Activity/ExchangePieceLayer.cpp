@@ -9,6 +9,7 @@
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/Payment.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -58,6 +59,7 @@ bool ExchangePieceCell::init(const storeRecord& offer, ExchangePieceLayer* page)
 bool ExchangePieceCell::isAffordable() const { return held(offer_->currency) >= offer_->price; }
 
 void ExchangePieceCell::Exchange() {
+  if (!mayPay()) return;
   if (!isAffordable()) return toast(kTextTooFewPieces);
   const int bag = GetTable().item.row(offer_->itemId).bag;
   if (bag >= 0 && GetPlayer()->IsBagFull(bag)) return toast(localText("bag_full"));

@@ -16,6 +16,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Buildings.h"
@@ -202,6 +203,7 @@ void ChallengeMyRangeLayer::clearTime(std::function<void()> then) {
 }
 
 void ChallengeMyRangeLayer::buyCoolDown(int minutes, int price, std::function<void()> then) {
+  if (!mayPay(PDT_GOLD, price)) return;
   const auto report = [minutes, price](const PvPLadderBuyCollDownResult& reply) {
     if (reply.error() == ERR_OK) AnalyticsHelper::onPurchase("pvpladder-cd", minutes, price / minutes);
     AnalyticsSdk::onEvent("buy-pvpladder-cd",
@@ -226,9 +228,8 @@ void ChallengeMyRangeLayer::buyChallenge() {
     AnalyticsSdk::onEvent("buy-ladder-count", {{"count", "1"}});
     AnalyticsHelper::onPurchase("ladder-count", 1, challengePrice(kChallengesForSalePerDay));
   };
-  const bool sent = PlayerFights::BuyLadderPKCount(
-      nextChallengePrice(), onReply(this, report, [this](const ErrorCodes&) { reset(); }));
-  if (!sent) toast(localText("gold_not_enough"));
+  PlayerFights::BuyLadderPKCount(nextChallengePrice(),
+                                 onReply(this, report, [this](const ErrorCodes&) { reset(); }));
 }
 
 void ChallengeMyRangeLayer::onChallengeClick(const Opponent& opponent) {
@@ -242,6 +243,7 @@ void ChallengeMyRangeLayer::onChallengeClick(const Opponent& opponent) {
 }
 
 void ChallengeMyRangeLayer::challenge(const Opponent& opponent) {
+  if (!mayPay()) return;
   const auto play = [this](const FubenResult& reply) {
     if (reply.error() == ERR_OK) playChallenge(reply, touchPriority() - 1);
     if (reply.error() != ERR_PVPLADDER_CD_TIME) loadData();

@@ -18,6 +18,7 @@
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Scene/Fight/EnterFight.h"
@@ -222,6 +223,7 @@ void WorldBossLayer::Enterfight() {
   if (global().getDiffSecond(theBoss().time()) < 1) return toast(kTextOver);
   if (GetPlayer()->GetBagItemsCount(HEROUSED) == 0) return toast(kTextNoLineup);
   if (const int rest = global().getDiffSecond(theBoss().cdtime()); rest > 0) return offerCoolDown(rest);
+  if (!mayPay()) return;
   const auto report = [](const FubenResult& reply) {
     analytics::AnalyticsSdk::onEvent("worldboss-fight", {{"result", std::to_string(reply.error())}});
   };

@@ -21,6 +21,7 @@
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/EnterFight.h"
@@ -158,7 +159,7 @@ bool TollGate2::admits(Retry retry) {
   const fubenRecord& stage = chosenStage();
   switch (entryState(stage)) {
     case EntryState::Ready:
-      return true;
+      return mayPay(PDT_PHYSICAL, stage.staminaCost);
     case EntryState::StaminaShort:
       BugTili(retry);
       break;

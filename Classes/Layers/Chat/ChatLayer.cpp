@@ -253,7 +253,7 @@ Size ChatLayer::rowSize(TableView&, int row) {
 Ref<TableCell> ChatLayer::cellFor(TableView&, int row, TableCell*) { return shown_[row]; }
 
 void ChatLayer::shuru() {
-  const std::string& typed = box_->text();
+  const std::string typed = box_->text();
   if (typed.empty()) return toast(kTextNothingWritten);
   if (typed.starts_with(kCommandMark)) return server().DoCommand(typed.substr(kCommandMark.size()));
   const GamePlayer& player = *GetPlayer();
@@ -270,6 +270,23 @@ void ChatLayer::shuru() {
     server().Speak(text, channel_, player.GetLeagueId());
   }
   box_->setText("");
+  followUp(typed);
+}
+
+// A line has no answer. The one to a short question behind it says whether the server knew the speaker; if
+// not, the line stands in the box again.
+void ChatLayer::followUp(const std::string& line) {
+  const auto putBack = [this, line] {
+    if (box_->text().empty()) box_->setText(line);
+  };
+  const auto onAnswer = [putBack](const Int32ArrayResult& reply) {
+    if (!acceptedOrToast(reply.error())) putBack();
+  };
+  const auto onSilence = [putBack] {
+    putBack();
+    return true;
+  };
+  server().GetPlayerExFlag(0, guard(this, onAnswer), guard(this, onSilence));
 }
 
 }  // namespace game

@@ -48,6 +48,7 @@ class ChatLayer : public engine::Layer, public engine::TableSource {
 
   // Sends what is in the box.
   void shuru();
+  void followUp(const std::string& line);
   void closechat();
   void AllCallBack();
   void WordCallBack();

@@ -13,6 +13,7 @@
 #include "Classes/Layers/Hero/SelectHeroLayer.h"
 #include "Classes/Layers/Hero/SkillIcons.h"
 #include "Classes/Object/Fight/HeroTraining.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Rules/Yields.h"
@@ -166,6 +167,7 @@ void SkillDetailsLayer::openPicker() {
 void SkillDetailsLayer::onUpSkillClick() {
   if (materials_.empty()) return toast(kTextNoMaterial);
   PlayerLineup::SkillAttempt attempt{heroId_, slot_, targetSkillId_, {}, compluteMoneyCost()};
+  if (!mayPay(PDT_MONEY, attempt.price)) return;
   if (GetPlayer()->GetAttribute(PDT_MONEY) < attempt.price) return toast(localText("err_not_enough_money"));
   for (const DBItem& material : materials_) attempt.materials.push_back(material.id());
   GetPlayer()->raiseSkill(attempt, guard(this, [this](int error) { showResult(error); }));

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Login/MenuLayer.h"
 #include "Classes/Layers/Login/NameLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Util/Strings.h"
@@ -54,6 +55,7 @@ void ChangeNameLayer::onOk() {
   const std::string& name = nameBox_->text();
   if (!NameLayer::IsValidName(name)) return;
   if (name == GetPlayer()->GetName()) return toast(localText("cannot_same_to_old"));
+  if (!mayPay(PDT_GOLD, kRenamingGold)) return;
   if (GetPlayer()->GetAttribute(PDT_GOLD) < kRenamingGold) return showError(ERR_NOT_ENOUGH_GOLD);
   SetCharacterName(name, guard(this, [this](int error) { onSetCharacterNameResult(error); }));
 }

@@ -19,7 +19,18 @@ void toastNotEnough(int attribute) {
   toast(itemName(attribute) + localText("homelayer_not_enough"));
 }
 
+bool mayPay(int attribute, int price) {
+  StateReader& reader = GetPlayer()->stateReader;
+  if (reader.isOutcomeOpen()) {
+    toast(localText("payment_is_open"));
+    return false;
+  }
+  reader.notePayment(attribute, price);
+  return true;
+}
+
 bool affordsOrToast(int attribute, int price) {
+  if (!mayPay(attribute, price)) return false;
   if (GetPlayer()->GetAttribute(attribute) >= price) return true;
   toastNotEnough(attribute);
   return false;

@@ -1,10 +1,16 @@
 // Paying with silver, gold and the other PlayerDataTypes. A lack is told in one way, whatever it was for.
 #pragma once
 
+#include "DataContract.pb.h"
+
 namespace game {
 
+// Whatever costs something passes this door before it is booked and sent. It is closed, and the player is
+// told, while nobody knows whether his last deed was carried out: he would pay twice. What he pays and has no
+// attribute needs no price.
+bool mayPay(int attribute = PDT_GOLD, int price = 0);
 void toastNotEnough(int attribute);
-// Whether the player has that much of it; if not, he is told.
+// Whether he may pay and has that much of it; if not, he is told.
 bool affordsOrToast(int attribute, int price);
 // Takes it and refreshes the resource bar.
 void spend(int attribute, int price);

@@ -9,6 +9,7 @@
 #include "Classes/Object/Player/AwardRows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/FixedIds.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Log.h"
@@ -66,10 +67,10 @@ PlayerAwards::AstrologyResult PlayerAwards::DoAstrology(int kind, int count) {
   engine::log(engine::LogLevel::Debug, "player", "Astrologyid=%d", star);
   const maincardRecord* price = priceOf(star, kind);
   if (!price) return kAstrologyUnknown;
-  if (player.hasExFlag(ex_flag::kFreeStarDrawUsed) &&
-      player.GetAttribute(price->costType) < int64_t{price->costAmount} * count) {
-    return kAstrologyTooDear;
-  }
+  const bool isFree = !player.hasExFlag(ex_flag::kFreeStarDrawUsed);
+  const int cost = isFree ? 0 : saturate(int64_t{price->costAmount} * count);
+  if (!mayPay(price->costType, cost)) return kAstrologyLater;
+  if (player.GetAttribute(price->costType) < cost) return kAstrologyTooDear;
   if (player.IsBagFull(CARRY)) return kAstrologyBagFull;
   server().DoAstrology(kind, count, std::bind_front(receiveDraws, kind));
   return kAstrologySent;

@@ -19,6 +19,8 @@ class PlayerAwards {
     kAstrologyUnknown = 0,
     kAstrologyTooDear = -1,
     kAstrologyBagFull = -2,
+    // The player has been told why.
+    kAstrologyLater = -3,
   };
 
   // Adds the list's silver, gold and other attributes, and answers a copy of it.

@@ -53,6 +53,7 @@ DBBuild* buildingOrToast(int key) {
 }
 
 bool payBuilder(const BuilderFee& fee) {
+  if (!mayPay()) return false;
   if (fee.payGold && !payOrToast(PDT_GOLD, fee.gold)) return false;
   if (fee.useDiscount) GetPlayer()->addExData(DayClearBuildCDTimes, -1);
   return true;
@@ -183,7 +184,7 @@ void PlayerCityRequests::BuildingSell(int key) {
 
 void PlayerCityRequests::BuildingDelete(int key, std::function<void(bool)> onAnswer) {
   const DBBuild* tree = buildingOrToast(key);
-  if (!tree) return;
+  if (!tree || !mayPay()) return;
   server().BuildingDelete(key, [tree = *tree, onAnswer = std::move(onAnswer)](const Result& reply) {
     if (reply.error() == ERR_OK) bookFelling(tree);
     onAnswer(reply.error() == ERR_OK);
@@ -295,7 +296,7 @@ void PlayerCityRequests::CityGuard(int key, int heroBag, int heroSlot) {
 
 bool PlayerCityRequests::TowerFillRes(int key) {
   DBBuild* tower = buildingOrToast(key);
-  if (!tower) return false;
+  if (!tower || !mayPay()) return false;
   const int resource = resourceOf(*tower), missing = missingAmmunition(*tower);
   const int added = std::min(missing, GetPlayer()->GetAttribute(resource));
   if (missing < 1) {
@@ -354,7 +355,8 @@ bool PlayerCityRequests::CityFish(int key, int kind, engine::Weak<FishListener> 
 
 void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()> onDone) {
   const DBBuild* market = buildingOrToast(key);
-  if (!market) return;
+  const itemRecord* item = market ? GetTable().item[saturate(slotOf(*market, goodsSlot(place)))] : nullptr;
+  if (!item || !mayPay(marketCurrency(item->marketCurrency), item->marketPrice)) return;
   const auto onReply = [createId = market->createid(), itemId = slotOf(*market, goodsSlot(place)), place,
                         onDone = std::move(onDone)](const Result& reply) {
     if (!acceptedOrToast(reply.error())) return;
@@ -370,6 +372,8 @@ void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()>
 void PlayerCityRequests::CityMarketReset(int key, int shop, std::function<void()> onDone) {
   const int cardId = cardOfShop(shop);
   const bool isFree = GetPlayer()->getFreeMarketResets(shop) > 0;
+  const maincardRecord& price = GetTable().card.row(cardId);
+  if (!isFree && !mayPay(marketCurrency(price.costType), price.costAmount)) return;
   const auto onReply = [key, cardId, isFree, onDone = std::move(onDone)](const Result& reply) {
     if (!acceptedOrToast(reply.error())) return;
     const maincardRecord& card = GetTable().card.row(cardId);

@@ -94,14 +94,12 @@ void PlayerFights::FightWorldBoss(int bossIndex, Then<FubenResult> then) {
   });
 }
 
-bool PlayerFights::BuyLadderPKCount(int price, Then<ErrorCodes> then) {
-  if (GetPlayer()->GetAttribute(PDT_GOLD) < price) return false;
-  spend(PDT_GOLD, price);
+void PlayerFights::BuyLadderPKCount(int price, Then<ErrorCodes> then) {
+  if (!payOrToast(PDT_GOLD, price)) return;
   server().BuyLadderPKCount(1, [then = std::move(then)](const ErrorCodes& error) {
     acceptedOrToast(error);
     then(error);
   });
-  return true;
 }
 
 void PlayerFights::PvPLadderBuyCollDown(int createId, int minutes, Then<PvPLadderBuyCollDownResult> then) {

@@ -27,8 +27,7 @@ class PlayerFights {
 
   // `rank` counts from 0. As with FubenFight, `then` runs before the award is booked.
   static void LadderPK(int rank, const std::string& name, Then<FubenResult> then);
-  // False, and nothing is sent, when the player lacks the gold.
-  static bool BuyLadderPKCount(int price, Then<ErrorCodes> then);
+  static void BuyLadderPKCount(int price, Then<ErrorCodes> then);
   // A refusal is not shown. As with FubenFight, `then` runs before the award is booked.
   static void FightWorldBoss(int bossIndex, Then<FubenResult> then);
   // Buys off the cool-down of the arena with that create id.

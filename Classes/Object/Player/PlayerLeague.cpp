@@ -74,6 +74,7 @@ void PlayerLeague::leagueScienceLevelup(int technologyId) {
 void PlayerLeague::onLeagueDonation(int technologyId, int silver, int gold, int scoreGain) {
   if (silver < 1 && gold < 1) return;
   if (isAtTop(technologyId)) return toastError(ERR_LEAGUE_DONATE_MAX_LEVEL_ERR);
+  if (!mayPay()) return;
   GamePlayer& player = *GetPlayer();
   const int scoreBefore = player.GetAttribute(PDT_LEAGUESCORE);
   server().LeagueDonation(technologyId, silver, gold, [=](const ErrorCodes& error) {

@@ -192,6 +192,7 @@ const leagueRecord& foundingTerms() {
 
 void CreateLeague(const std::string& name, const std::string& declaration, std::function<void()> onFounded) {
   const int currency = foundingTerms().foundCostType, cost = foundingTerms().foundCostAmount;
+  if (!mayPay(currency, cost)) return;
   if (GetPlayer()->GetAttribute(currency) < cost)
     return toastError(currency == PDT_MONEY ? ERR_NOT_ENOUGH_MONEY : ERR_NOT_ENOUGH_GOLD);
   server().CreateLeague(name, declaration, [=](const ErrorCodes& error) {
@@ -204,6 +205,7 @@ void CreateLeague(const std::string& name, const std::string& declaration, std::
 
 void LeagueShopBuy(int offerId, std::function<void()> onBought) {
   const storeRecord& offer = GetTable().store.row(offerId);
+  if (!mayPay(PDT_LEAGUESCORE, offer.price)) return;
   if (GetPlayer()->GetAttribute(PDT_LEAGUESCORE) < offer.price) return toastError(ERR_CURRENCY_SHORTAGE);
   if (isSoldOut(offer)) return toastError(ERR_EXCEED_THE_UP_LIMIT);
   server().LeagueShopBuy(offerId, [&offer, onBought](const ErrorCodes& error) {

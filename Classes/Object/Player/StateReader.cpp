@@ -3,6 +3,8 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
+#include "Classes/Data/LocalText.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "engine/base/Notices.h"
 #include "net/NetworkManager.h"
@@ -12,7 +14,7 @@ namespace {
 
 const FillHooks fill([] {
   hook::noteDeed = [](net::Deed deed) { GetPlayer()->stateReader.note(deed); };
-  hook::doubtState = [] { GetPlayer()->stateReader.doubtAll(); };
+  hook::doubtState = [] { GetPlayer()->stateReader.startAnew(); };
   hook::doubtSignIn = [] { GetPlayer()->stateReader.doubt(kFetchAttributes); };
   hook::readDoubtfulState = [] { GetPlayer()->stateReader.update(); };
 });
@@ -26,6 +28,7 @@ void StateReader::note(net::Deed deed) {
       if (areSlotsInDoubt()) doubtAll();
       ++sent_;
       ++underWay_;
+      if (noted_.deed == 0) noted_.deed = sent_;
       return;
     case net::Deed::Done:
       --underWay_;
@@ -34,9 +37,37 @@ void StateReader::note(net::Deed deed) {
       --underWay_;
       giveUpWaiting();
       return doubtAll();
+    case net::Deed::Lost:
+      --underWay_;
+      giveUpWaiting();
+      isOutcomeOpen_ = true;
+      // With another deed after it, the balance would not tell.
+      lost_ = noted_.deed == sent_ ? noted_ : Payment{};
+      return doubtAll();
     case net::Deed::Missed:
       return doubtAll();
   }
+}
+
+void StateReader::notePayment(int attribute, int price) {
+  // What is a guess already can't tell later whether this was paid.
+  const bool isCertain = !isInDoubt() && !isDeedUnderWay();
+  noted_ = {attribute, isCertain ? price : 0, GetPlayer()->GetAttribute(attribute)};
+}
+
+void StateReader::tellOutcome() {
+  if (!std::exchange(isOutcomeOpen_, false)) return;
+  const Payment payment = std::exchange(lost_, {});
+  if (payment.price < 1) return;
+  const int balance = GetPlayer()->GetAttribute(payment.attribute);
+  if (balance == payment.balance - payment.price) toastSuccess(localText("payment_was_made"));
+  if (balance == payment.balance) toast(localText("payment_was_not_made"));
+}
+
+void StateReader::startAnew() {
+  pause_ = {};
+  hasFailed_ = false;
+  doubtAll();
 }
 
 void StateReader::doubtAll() {
@@ -55,6 +86,8 @@ void StateReader::doubtIfCrossed(NETWORKMESSAGEBAGTYPE group) {
 
 void StateReader::onceSettled(std::function<void()> deed) {
   if (isSettled()) return deed();
+  // It would wait as long as the network is gone.
+  if (!global().isSignedIn()) return toast(localText("deed_was_given_up"));
   waiting_.push_back(std::move(deed));
   global().showLoadingLayer();
 }
@@ -68,21 +101,30 @@ void StateReader::runWaiting() {
 }
 
 void StateReader::giveUpWaiting() {
+  if (!waiting_.empty()) toast(localText("deed_was_given_up"));
+  dropWaiting();
+}
+
+void StateReader::dropWaiting() {
   for (; !waiting_.empty(); waiting_.pop_front()) global().hideLoadingLayer();
 }
 
 void StateReader::update() {
+  // Nothing was sent for it.
+  if (noted_.deed == 0) noted_ = {};
   if (!waiting_.empty() && isSettled()) runWaiting();
   if (doubtful_.none() || reading_.any() || isDeedUnderWay() || !pause_.isOver()) return;
   // Before the sign-in's own fetch is through there is nothing to read again.
   if (!GetPlayer()->cityFetched || !global().isSignedIn()) return;
-  hasFailed_ = false;
+  // The first reading keeps the player from acting on a wrong picture. After a failure he may play on.
+  const bool quietly = std::exchange(hasFailed_, false);
   sentBeforeReading_ = sent_;
   reading_ = std::exchange(doubtful_, {});
-  const Groups wanted = reading_;
-  for (int group = 0; group < kReadGroupCount; ++group) {
-    if (wanted.test(group)) read(static_cast<NETWORKMESSAGEBAGTYPE>(group));
-  }
+  global().askQuietly(quietly, [this, wanted = reading_] {
+    for (int group = 0; group < kReadGroupCount; ++group) {
+      if (wanted.test(group)) read(static_cast<NETWORKMESSAGEBAGTYPE>(group));
+    }
+  });
 }
 
 void StateReader::read(NETWORKMESSAGEBAGTYPE group) {
@@ -103,6 +145,9 @@ void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
     hasFailed_ |= sent_ == sentBeforeReading_;
     if (hasFailed_) giveUpWaiting();
   }
+  // The user info holds the balance. One friend list that can't be read must not keep him from paying for
+  // good.
+  if (stored && group == kFetchUserInfo) tellOutcome();
   if (reading_.any()) return;
   if (hasFailed_) pause_.begin();
   engine::notices().post(notice::kStateRead);
@@ -110,9 +155,11 @@ void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
 
 void StateReader::forget() {
   ++player_;
-  giveUpWaiting();
+  dropWaiting();
   doubtful_.reset();
   reading_.reset();
+  isOutcomeOpen_ = false;
+  noted_ = lost_ = {};
   pause_ = {};
 }
 

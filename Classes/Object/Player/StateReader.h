@@ -37,6 +37,8 @@ class StateReader {
     if (group < kReadGroupCount) doubtful_.set(group);
   }
   void doubtAll();
+  // All of it, after a new sign-in: at once, whatever has failed before.
+  void startAnew();
   bool isInDoubt() const { return doubtful_.any() || reading_.any(); }
 
   // Most requests name an item by its slot, and would hit another one where model and server number a bag
@@ -46,6 +48,13 @@ class StateReader {
   // once, or soon, behind the waiting overlay. Where something fails meanwhile, it is given up: the player
   // has chosen by a wrong picture.
   void onceSettled(std::function<void()> deed);
+
+  // True from the loss of a deed's answer until the player's state has been read: what he pays for then, he
+  // may have paid for already.
+  bool isOutcomeOpen() const { return isOutcomeOpen_; }
+  // What he pays for with the deed that is sent next, in this frame. If its answer is lost, he is told
+  // whether he has paid, provided that his balance tells.
+  void notePayment(int attribute, int price);
 
   // Runs once a frame, and reads again what is in doubt.
   void update();
@@ -60,8 +69,10 @@ class StateReader {
   bool isSettled() const { return !isDeedUnderWay() && !areSlotsInDoubt(); }
   void runWaiting();
   void giveUpWaiting();
+  void dropWaiting();
   void read(NETWORKMESSAGEBAGTYPE group);
   void finish(NETWORKMESSAGEBAGTYPE group, bool stored);
+  void tellOutcome();
 
   int underWay_ = 0;
   // How many deeds were ever sent: a reading that one has overtaken may lack it.
@@ -72,6 +83,13 @@ class StateReader {
   uint32_t player_ = 0;
   bool hasFailed_ = false;
   GrowingPause pause_;
+  bool isOutcomeOpen_ = false;
+  struct Payment {
+    int attribute = 0, price = 0, balance = 0;
+    // Which deed pays it, as `sent_` counts them.
+    uint64_t deed = 0;
+  };
+  Payment noted_, lost_;
   std::deque<std::function<void()>> waiting_;
 };
 

@@ -15,6 +15,7 @@
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Unit/BuildNode.h"
 #include "Classes/Scene/Fight/FightMenuLayer.h"
@@ -164,7 +165,7 @@ void PlunderFightLayer::askToBegin() {
 }
 
 void PlunderFightLayer::onBeginFightClick() {
-  if (!hasPlacedHero() || std::exchange(requested_, true)) return;
+  if (!hasPlacedHero() || !mayPay() || std::exchange(requested_, true)) return;
   unschedule(kCountdown);
   if (const Ref<Node> question = question_.lock()) question->remove();
   Int32Array places;

@@ -19,7 +19,7 @@ namespace {
 using namespace game;
 
 struct Mishap {
-  enum Kind { Refusal, Loss, Damage, Delay, Oblivion, Leaving } kind;
+  enum Kind { Refusal, Loss, Damage, Delay, Oblivion, Leaving, Stall } kind;
   const char* command;
   const char* argument = "";
 };
@@ -28,11 +28,14 @@ constexpr Mishap kMishaps[] = {{Mishap::Refusal, "refuse", " ERR_UNKNOWN"},
                                {Mishap::Damage, "damage"},
                                {Mishap::Delay, "delay", " 3"},
                                {Mishap::Oblivion, "refuse", " ERR_NOT_LOGIN"},
-                               {Mishap::Leaving, "delay", " 1"}};
-constexpr const char* kMishapNames[] = {"refuse", "drop", "damage", "delay", "forget", "leave"};
+                               {Mishap::Leaving, "delay", " 1"},
+                               {Mishap::Stall, "stall"}};
+constexpr const char* kMishapNames[] = {"refuse", "drop", "damage", "delay", "forget", "leave", "stall"};
 // Its refusal is a bare false, which says as well that no boss has come.
 constexpr std::string_view kRefusedLikeAnswered = "Game.AskHaveWorldBoss";
 constexpr double kPastDelay = 4, kPastTimeOut = 11;
+// Long enough for the game to give the link up.
+constexpr int kStallSeconds = 25;
 // What is asked for when a request has failed may fail no more, but needs its time.
 constexpr double kOverlaySeconds = 1;
 
@@ -96,7 +99,8 @@ void walkUntilStruck(Tour& tour, const Leg& leg, bool enters, const Target& targ
   watchRequests(tour, enters, [&](const Target& request) {
     if (request.method != target.method || request.ordinal != target.ordinal) return;
     tour.command("mend");
-    tour.command(mishap.command + (" " + target.method) + mishap.argument);
+    tour.command(mishap.kind == Mishap::Stall ? "stall " + std::to_string(kStallSeconds)
+                                              : mishap.command + (" " + target.method) + mishap.argument);
     tour.afterStep = [] { throw Struck(); };
   });
   try {
@@ -136,7 +140,7 @@ void survive(Tour& tour, const Mishap& mishap) {
     tour.step(kPastDelay);
     tour.toForeground();
   }
-  tour.hurry(kPastTimeOut);
+  tour.hurry(mishap.kind == Mishap::Stall ? kStallSeconds : kPastTimeOut);
   tour.runUntil([] { return global().waitingCount() == 0; }, "the waiting overlay to go", kOverlaySeconds);
   RandomPlayer(tour, 1).findWayHome();
   tour.hurry(kPastTimeOut);

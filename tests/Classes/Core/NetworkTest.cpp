@@ -94,6 +94,7 @@ TEST_F(Network, RequestsThatFailTogetherShowOneDialogAndTheCountStaysSound) {
   EXPECT_FALSE(overlayIsUp());
   EXPECT_GT(friendsDropped, 0);
 
+  lastDialog->remove();
   // The late reply must not take the overlay from a newer request.
   game.peer().command("delay GetUserInfo 5");
   askUserInfo();
@@ -228,6 +229,49 @@ TEST_F(Network, ARenewalIsTriedAgainAfterACancelledDialogAndEndsTheSessionWhenRe
   ASSERT_THAT(dialogs, SizeIs(2));
   EXPECT_EQ(dialogs[1].text, TableHelper::GetErrorString(ERR_USR_NOT_EXIST));
   EXPECT_THAT(game.peer().requests("LoginByMac"), SizeIs(3));
+}
+
+TEST_F(Network, OneSlowReplyBringsNoSignIn) {
+  game.signIn();
+  game.peer().command("delay GetUserInfo 12");
+  askUserInfo();
+  game.advance(20);
+  EXPECT_THAT(dialogs, SizeIs(1));
+  EXPECT_THAT(game.peer().requests("LoginByMac"), SizeIs(1));
+}
+
+TEST_F(Network, AnOutageIsToldOnceAndEndsByItself) {
+  game.signIn();
+  game.peer().clearRequests();
+  game.peer().command("mute 40");
+  askUserInfo();
+  game.advance(kPastTimeOut);
+  ASSERT_THAT(dialogs, SizeIs(1));
+  lastDialog->remove();
+  dialogs[0].answer();
+  for (int second = 0; second < 25; ++second) {
+    game.advance(1);
+    EXPECT_FALSE(overlayIsUp());
+  }
+  game.tap({1, 1});
+  game.advance(25);
+  EXPECT_THAT(dialogs, SizeIs(1));
+  EXPECT_THAT(game.peer().requests("LoginByMac"), SizeIs(1));
+  EXPECT_TRUE(global().isSignedIn());
+}
+
+TEST_F(Network, AnIdlePhoneLeavesTheAccountToTheDeviceThatHasItNow) {
+  game.signIn();
+  game.tap({1, 1});
+  game.advance(60);
+  game.peer().command("restart");
+  game.peer().clearRequests();
+  server().GetBagInfo(CARRY, [](const BagMsg&) {});
+  game.advance(60);
+  EXPECT_THAT(game.peer().requests("LoginByMac"), IsEmpty());
+  game.tap({1, 1});
+  game.settle();
+  EXPECT_THAT(game.peer().requests("LoginByMac"), SizeIs(1));
 }
 
 TEST_F(Network, FaultsAreLoggedAndTrafficIsNot) {

@@ -128,6 +128,34 @@ TEST(MyServerProxy, AKickOffSaysWhyAndThenBootsAgain) {
   }
 }
 
+TEST(MyServerProxy, ASignInThatArrivesLateThrowsNobodyOut) {
+  PlayerGame game;
+  global().floatButtonHidden = false;
+  int farewells = 0;
+  hook::createMessageBox = [&](std::string_view, int, const std::function<void()>&) {
+    ++farewells;
+    return engine::Node::create();
+  };
+  // The first return's sign-in gets no answer before the player leaves again.
+  game.peer().command("drop LoginByMac");
+  for (int returns = 0; returns < 2; ++returns) {
+    global().enterBackground();
+    global().enterForeground();
+    game.step();
+  }
+  game.settle();
+  // What the server says when it arrives after the second one.
+  game.peer().command("kick");
+  game.settle();
+  EXPECT_EQ(farewells, 0);
+  EXPECT_TRUE(global().isSignedIn());
+  EXPECT_EQ(game.differences(), "");
+
+  game.peer().command("kick");
+  game.settle();
+  EXPECT_EQ(farewells, 1);
+}
+
 TEST(MyServerProxy, ChatPushesBecomeLines) {
   SmallGame game;
   me().SetName("Liu");

@@ -300,7 +300,7 @@ TEST_F(CityRequests, ASaleIsSentAndChangesNothingWhateverBecomesOfItsAnswer) {
     game.advance(13);
     EXPECT_THAT(game.peer().requests("BuildingSell"),
                 ElementsAre(testing::EndsWith(std::to_string(keyOf(BT_PUB)))));
-    EXPECT_THAT(game.peer().requests(), testing::SizeIs(1));
+    EXPECT_THAT(game.peer().requests("GetCityInfo"), IsEmpty());
     EXPECT_THAT(game.takeErrors(), IsEmpty());
     EXPECT_EQ(game.differences(), "");
   }

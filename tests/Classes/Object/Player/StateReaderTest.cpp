@@ -1,6 +1,8 @@
 #include "Classes/Object/Player/StateReader.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Data/LocalText.h"
+#include "Classes/Object/Player/My_Buy.h"
 #include "engine/base/Notices.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
 
@@ -104,6 +106,32 @@ TEST_F(StateReaderTest, WhatHappenedWhileTheGameWasAwayIsReadOnReturn) {
   game.advance(1);
   EXPECT_EQ(game.differences(), "");
   EXPECT_FALSE(me().CheckMailAllReaded());
+}
+
+TEST_F(StateReaderTest, NobodyPaysAgainBeforeItIsKnownWhetherHeHasPaid) {
+  const consumptionRecord& offer = GetTable().consumption.row(BuyMoney);
+  const int price = offer.param2;
+  const My_Buy purchase(BT_ATTRIBUTE, PDT_GOLD, price, PDT_MONEY, offer.param1);
+  const int gold = me().GetAttribute(PDT_GOLD);
+  // The reply is lost, or the request itself.
+  for (const auto& [fault, bought] : {std::pair("drop BuyObjects", 1), {"mute 10.5", 0}}) {
+    SCOPED_TRACE(fault);
+    game.peer().clearRequests();
+    game.peer().command("attribute PDT_GOLD " + std::to_string(gold));
+    game.settle();
+    game.peer().command(fault);
+    purchase.Send_Buy();
+    while (!me().stateReader.isOutcomeOpen()) game.step(0.1);
+    purchase.Send_Buy();
+    EXPECT_THAT(game.takeToasts(), testing::ElementsAre(localText("payment_is_open")));
+    game.settle();
+    game.advance(1);
+    EXPECT_THAT(game.takeToasts(),
+                testing::ElementsAre(localText(bought ? "payment_was_made" : "payment_was_not_made")));
+    EXPECT_THAT(game.peer().requests("BuyObjects"), SizeIs(bought));
+    EXPECT_EQ(game.peer().player().attribute(PDT_GOLD), gold - price * bought);
+    EXPECT_EQ(game.differences(), "");
+  }
 }
 
 TEST_F(StateReaderTest, WhatNamesASlotWaitsUntilTheSlotsAreTheServers) {
