@@ -212,6 +212,10 @@ void NetworkManager::RegisterEmptyReplyCallback(NameCallback callback) {
   callbacks_.emptyReply = std::move(callback);
 }
 
+void NetworkManager::RegisterSilenceCallback(NameCallback callback) {
+  callbacks_.silence = std::move(callback);
+}
+
 void NetworkManager::RegisterLinkRenewedCallback(NameCallback callback) {
   callbacks_.linkRenewed = std::move(callback);
 }
@@ -280,6 +284,8 @@ void NetworkManager::NotifyWait(bool waiting, uint32_t packetId, const std::stri
 void NetworkManager::NotifySignedOut(const std::string& service) { notify(callbacks_.signedOut, service); }
 
 void NetworkManager::NotifyEmptyReply(const std::string& service) { notify(callbacks_.emptyReply, service); }
+
+void NetworkManager::NotifySilence(const std::string& service) { notify(callbacks_.silence, service); }
 
 void NetworkManager::NotifyLinkRenewed(const std::string& name) { notify(callbacks_.linkRenewed, name); }
 

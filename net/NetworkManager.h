@@ -103,6 +103,8 @@ class NetworkManager {
   void RegisterFaultLogger(std::function<void(const std::string& text)> callback);
   // A reply of that service has said that nobody is signed in on its connection.
   void RegisterSignedOutCallback(NameCallback callback);
+  // A request of that service has got no answer in time, whatever its caller makes of that.
+  void RegisterSilenceCallback(NameCallback callback);
   // A reply of that service is empty and has no room for a code: perhaps nobody is signed in.
   void RegisterEmptyReplyCallback(NameCallback callback);
   // The transport has replaced the connection's broken link. The server knows nobody on the new one, and
@@ -138,6 +140,7 @@ class NetworkManager {
   void NotifyWait(bool waiting, uint32_t packetId, const std::string& service, const std::string& method);
   void NotifySignedOut(const std::string& service);
   void NotifyEmptyReply(const std::string& service);
+  void NotifySilence(const std::string& service);
   void NotifyLinkRenewed(const std::string& name);
   void NotifyDeed(Deed deed);
   void Log(const std::string& text);
@@ -171,6 +174,7 @@ class NetworkManager {
     NameCallback signedOut;
     NameCallback emptyReply;
     NameCallback linkRenewed;
+    NameCallback silence;
     TrafficCallback send;
     TrafficCallback received;
     NameCallback resume;

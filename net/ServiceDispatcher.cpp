@@ -69,6 +69,7 @@ void ServiceDispatcher::OnRequestTimeout(uint32_t packetId, const TimeoutCallbac
   const std::shared_ptr<Request> request = found->second;
   const Lifetime::Watch self = lifetime_.watch();
   request->endWait();
+  NetworkManager::Instance().NotifySilence(request->service);
   const bool giveUp = !onTimeout || onTimeout();
   if (giveUp && !self.expired() && pending_.erase(packetId) > 0) {
     NetworkManager::Instance().NotifyServiceUnavaliable(request->service);

@@ -279,6 +279,7 @@ class Global {
   bool signInOwed_ = false;
   Link link_ = Link::Sound;
   engine::Clock::Duration lastHeard_{}, answerDue_{}, nextReminder_{}, lastSignIn_{};
+  bool isTryQueued_ = false;
   // Renewals without an answer.
   int signInsOut_ = 0;
   // The player knows that there is no network.

@@ -66,10 +66,9 @@ void Global::registerNetworkCallbacks() {
   network().OnPeerConnected(whileAlive(
       [this](const std::string& name, net::Connection* connection) { onPeerConnected(name, connection); }));
   network().RegisterNetworkErrorCallback(whileAlive([this](uint32_t) { onNetworkError(); }));
-  network().OnServiceUnavailable(whileAlive([this](const std::string& name) {
-    // A connection's name says that its address is bad.
-    if (name != kDirectoryConnection && name != kGameConnection) questionLink();
-    onServiceUnavailable();
+  network().OnServiceUnavailable(whileAlive([this](const std::string&) { onServiceUnavailable(); }));
+  network().RegisterSilenceCallback(whileAlive([this](const std::string& service) {
+    if (service != kDirectoryConnection) questionLink();
   }));
   network().RegisterRecievedCallback(whileAlive([this](bool, const std::string& service, const std::string&) {
     if (service != kDirectoryConnection) heardServer();
@@ -120,6 +119,7 @@ void Global::dropPendingReplies() {
 void Global::forgetOutage() {
   signInOwed_ = false;
   outageIsTold_ = false;
+  isTryQueued_ = false;
   link_ = Link::Sound;
 }
 

@@ -26,6 +26,8 @@ constexpr engine::Clock::Duration kPatience = 3s;
 constexpr engine::Clock::Duration kBetweenReminders = 1min;
 constexpr engine::Clock::Duration kIdleTime = 30s;
 constexpr engine::Clock::Duration kLatestArrival = 2min;
+// Most of those without an answer have never left the phone.
+constexpr int kMostLateSignIns = 2;
 // The reply may still come, when the link moves again.
 constexpr bool kKeepPending = false;
 
@@ -79,6 +81,8 @@ void Global::giveUpLink() {
 void Global::renewSignInIfOwed() {
   const engine::Clock::Duration now = engine::clock().steady();
   if (link_ == Link::Questioned && now >= answerDue_) giveUpLink();
+  // Without a network, the last try lies in the transport's queue and would go out by itself one day.
+  if (isPlayerAway() && std::exchange(isTryQueued_, false)) connectGameServer();
   if (!signInOwed_ || isNetworkDialogShown() || !renewalPause_.isOver() || isPlayerAway()) return;
   if (link_ == Link::Dead || now >= nextReminder_) renewSignIn();
 }
@@ -104,6 +108,7 @@ void Global::endRenewal(int error) {
 bool Global::giveUpRenewal() {
   renewal_.reset();
   link_ = Link::Dead;
+  isTryQueued_ = true;
   renewalPause_.begin();
   if (!outageIsTold_) onServiceUnavailable();
   return kKeepPending;
@@ -129,12 +134,14 @@ void Global::renewSignIn() {
   if (std::exchange(link_, Link::Sound) == Link::Dead) connectGameServer();
   const auto running = std::make_shared<bool>();
   renewal_ = running;
-  ++signInsOut_;
+  isTryQueued_ = false;
+  signInsOut_ = std::min(signInsOut_ + 1, kMostLateSignIns);
   lastSignIn_ = engine::clock().steady();
   const auto onSilence = [this] { return giveUpRenewal(); };
   const auto readUserInfo = [this, running, onSilence](const ErrorCodes& error) {
     logInfo("~~~~ LoginUCOnPause");
     signInsOut_ = std::max(signInsOut_ - 1, 0);
+    isTryQueued_ = false;
     if (error != ERR_OK) return endRenewal(error);
     const auto onUserInfo = [this, running](const UserInfoMsg& reply) {
       logInfo("~~~~ GetUserInfo");
@@ -142,7 +149,7 @@ void Global::renewSignIn() {
       if (reply.error() == ERR_NOT_LOGIN) return renewalPause_.begin();
       endRenewal(reply.error());
     };
-    askQuietly(outageIsTold_, [&] { server().GetUserInfo(kOwnUserInfo, onUserInfo, onSilence); });
+    server().GetUserInfo(kOwnUserInfo, onUserInfo, onSilence);
   };
   askQuietly(outageIsTold_, [&] {
     switch (signInWay_) {

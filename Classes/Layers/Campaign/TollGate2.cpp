@@ -159,7 +159,7 @@ bool TollGate2::admits(Retry retry) {
   const fubenRecord& stage = chosenStage();
   switch (entryState(stage)) {
     case EntryState::Ready:
-      return mayPay(PDT_PHYSICAL, stage.staminaCost);
+      return true;
     case EntryState::StaminaShort:
       BugTili(retry);
       break;
@@ -194,6 +194,7 @@ void TollGate2::BugCishu(Retry retry) {
 void TollGate2::Saodang_type() {
   if (!TollGate1::shown() || !GetTable().stage[now_fuben] || !admits(Saodang_type)) return;
   if (askToClearFullBag(*director().running(), kSceneDialogZ, kFullBagPriority)) return;
+  if (!mayPay(PDT_PHYSICAL, chosenStage().staminaCost)) return;
   PlayerFights::PassFuben(now_fuben, std::bind_front(onSwept, now_fuben, GetPlayer()->level()));
 }
 

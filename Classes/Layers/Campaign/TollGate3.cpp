@@ -18,6 +18,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Unit/Hero.h"
 #include "Classes/Scene/Fight/EnterFight.h"
@@ -386,6 +387,7 @@ void TollGate3::moveSlot(int from, int to) {
 void TollGate3::enter_fuben() {
   if (GetPlayer()->GetBagItemsCount(HEROUSED) < 1) return toast(kTextNoHeroes);
   if (askToClearFullBag(*this, kDialogZ, kPriority - 10000)) return;
+  if (!mayPay(PDT_PHYSICAL, GetTable().stage.row(stage_).staminaCost)) return;
   notices().post(notice::kGuideClose);
   FightFriends friends;
   if (guest_) {

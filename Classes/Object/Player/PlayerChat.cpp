@@ -1,5 +1,7 @@
 #include "Classes/Object/Player/PlayerChat.h"
 
+#include <filesystem>
+
 #include "Classes/Core/Hooks/Chat.h"
 #include "Classes/Core/Hooks/Social.h"
 #include "Classes/Core/NoticeNames.h"
@@ -41,6 +43,21 @@ void shortenLog(int64_t otherId) {
   if (log.size() > kLongestLog)
     engine::files().write(path,
                           std::string_view(log).substr(log.find('\n', log.size() - kLongestLog / 2) + 1));
+}
+
+// Keeps as many logs as there may be conversations: those that were written last.
+void dropOldLogs() {
+  std::vector<std::filesystem::directory_entry> logs;
+  std::error_code failed;
+  for (const auto& file : std::filesystem::directory_iterator(logFolder(), failed)) {
+    if (file.path().extension() == ".log") logs.push_back(file);
+  }
+  const auto age = [](const auto& log) {
+    std::error_code gone;
+    return log.last_write_time(gone);
+  };
+  std::ranges::sort(logs, std::ranges::greater(), age);
+  for (size_t i = kMostConversations; i < logs.size(); ++i) std::filesystem::remove(logs[i].path(), failed);
 }
 
 bool appendToLog(int64_t otherId, AreaMessage::Kind kind, std::string text) {
@@ -120,7 +137,10 @@ void PlayerChat::setNearPlayers(const NearPlayerList& list) {
   eraseFirst(*nearPlayers.mutable_pl(),
              [](const NearPlayer& entry) { return entry.id() == GetPlayer()->GetUUID(); });
   listEveryPartner();
-  if (!std::exchange(areaLogsLoaded, true)) replayLogs();
+  if (!std::exchange(areaLogsLoaded, true)) {
+    dropOldLogs();
+    replayLogs();
+  }
   hook::refreshNearbyList();
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
@@ -23,6 +24,7 @@
 #include "Classes/Scene/Plunder/FlunderSelectHeroLayer.h"
 #include "Classes/Scene/Plunder/PlunderFightResultLayer.h"
 #include "Classes/Scene/Plunder/RaidWidgets.h"
+#include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
@@ -127,6 +129,10 @@ void PlunderFightLayer::initWithHomeInfo(const One_PlayerHomeFight* target) {
       battlefieldNode()->add(
           BuildNode::create(building.id(), building.row(), building.col(), battlefieldNode(), kCityCell));
   }
+  // The answer has gone with the old link.
+  notices().observe(this, notice::kSignedInAgain, [this] {
+    if (requested_ && placement_) giveUp();
+  });
   placement_ = FlunderSelectHeroLayer::create(battlefieldNode(), touchPriority());
   placement_->addBeginFightTouchEventListener([this] { askToBegin(); });
   placement_->addEndFightTouchEventListener([this] { onEndFightClick(); });
@@ -171,10 +177,12 @@ void PlunderFightLayer::onBeginFightClick() {
   Int32Array places;
   for (const int key : placement_->getFightHeroRowCols()) places.add_values(key);
   PlayerFights::FightHome(targetId_, places, mode_ == kRevenge,
-                          onReply(this, &PlunderFightLayer::onFightReply), guard(this, [this] {
-                            toast(localText("your_network_is_unavailable"));
-                            goHomeSoon();
-                          }));
+                          onReply(this, &PlunderFightLayer::onFightReply), guard(this, [this] { giveUp(); }));
+}
+
+void PlunderFightLayer::giveUp() {
+  toast(localText("your_network_is_unavailable"));
+  goHomeSoon();
 }
 
 void PlunderFightLayer::goHomeSoon() {

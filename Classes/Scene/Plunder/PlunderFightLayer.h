@@ -43,6 +43,7 @@ class PlunderFightLayer : public FightLayer {
   bool hasPlacedHero() const;
   void onFightReply(const CityFightMsg& reply);
   // Leaves the player the time to read why.
+  void giveUp();
   void goHomeSoon();
   void onBuildingHpChanged(int change);
   void showLoot(const std::string& resource, int taken, int stock);

@@ -134,6 +134,15 @@ TEST_F(StateReaderTest, NobodyPaysAgainBeforeItIsKnownWhetherHeHasPaid) {
   }
 }
 
+TEST_F(StateReaderTest, ADeadLinkIsNoticedAlsoByADeedThatNobodyWaitsFor) {
+  game.peer().clearRequests();
+  game.peer().command("mute 14");
+  lineUp();
+  game.advance(40);
+  EXPECT_THAT(game.peer().requests("LoginByMac"), SizeIs(1));
+  EXPECT_EQ(game.differences(), "");
+}
+
 TEST_F(StateReaderTest, WhatNamesASlotWaitsUntilTheSlotsAreTheServers) {
   std::vector<int> runs;
   const auto note = [&runs](int run) { me().stateReader.onceSettled([&runs, run] { runs.push_back(run); }); };
