@@ -36,6 +36,8 @@ constexpr std::string_view kRefusedLikeAnswered = "Game.AskHaveWorldBoss";
 constexpr double kPastDelay = 4, kPastTimeOut = 11;
 // Long enough for the game to give the link up.
 constexpr int kStallSeconds = 25;
+// A server that forgets the player twice is reminded of him after a minute.
+constexpr double kPastReminder = 61;
 // What is asked for when a request has failed may fail no more, but needs its time.
 constexpr double kOverlaySeconds = 1;
 
@@ -140,7 +142,9 @@ void survive(Tour& tour, const Mishap& mishap) {
     tour.step(kPastDelay);
     tour.toForeground();
   }
-  tour.hurry(mishap.kind == Mishap::Stall ? kStallSeconds : kPastTimeOut);
+  tour.hurry(mishap.kind == Mishap::Stall      ? kStallSeconds
+             : mishap.kind == Mishap::Oblivion ? kPastReminder
+                                               : kPastTimeOut);
   tour.runUntil([] { return global().waitingCount() == 0; }, "the waiting overlay to go", kOverlaySeconds);
   RandomPlayer(tour, 1).findWayHome();
   tour.hurry(kPastTimeOut);
