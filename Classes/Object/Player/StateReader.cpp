@@ -55,13 +55,20 @@ void StateReader::notePayment(int attribute, int price) {
   noted_ = {attribute, isCertain ? price : 0, GetPlayer()->GetAttribute(attribute)};
 }
 
-void StateReader::tellOutcome() {
+void StateReader::learnOutcome() {
   if (!std::exchange(isOutcomeOpen_, false)) return;
   const Payment payment = std::exchange(lost_, {});
   if (payment.price < 1) return;
   const int balance = GetPlayer()->GetAttribute(payment.attribute);
-  if (balance == payment.balance - payment.price) toastSuccess(localText("payment_was_made"));
-  if (balance == payment.balance) toast(localText("payment_was_not_made"));
+  if (balance == payment.balance - payment.price) hasPaid_ = true;
+  if (balance == payment.balance) hasPaid_ = false;
+}
+
+// The network's dialog would cover it.
+void StateReader::tellOutcome() {
+  if (!hasPaid_ || global().isNetworkDialogShown()) return;
+  *hasPaid_ ? toastSuccess(localText("payment_was_made")) : toast(localText("payment_was_not_made"));
+  hasPaid_.reset();
 }
 
 void StateReader::startAnew() {
@@ -110,6 +117,7 @@ void StateReader::dropWaiting() {
 }
 
 void StateReader::update() {
+  tellOutcome();
   // Nothing was sent for it.
   if (noted_.deed == 0) noted_ = {};
   if (!waiting_.empty() && isSettled()) runWaiting();
@@ -147,7 +155,7 @@ void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
   }
   // The user info holds the balance. One friend list that can't be read must not keep him from paying for
   // good.
-  if (stored && group == kFetchUserInfo) tellOutcome();
+  if (stored && group == kFetchUserInfo) learnOutcome();
   if (reading_.any()) return;
   if (hasFailed_) pause_.begin();
   engine::notices().post(notice::kStateRead);
@@ -159,6 +167,7 @@ void StateReader::forget() {
   doubtful_.reset();
   reading_.reset();
   isOutcomeOpen_ = false;
+  hasPaid_.reset();
   noted_ = lost_ = {};
   pause_ = {};
 }

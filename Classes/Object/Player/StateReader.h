@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <deque>
 #include <functional>
+#include <optional>
 
 #include "Classes/Core/GrowingPause.h"
 #include "Classes/Object/Player/LoginFetch.h"
@@ -72,6 +73,7 @@ class StateReader {
   void dropWaiting();
   void read(NETWORKMESSAGEBAGTYPE group);
   void finish(NETWORKMESSAGEBAGTYPE group, bool stored);
+  void learnOutcome();
   void tellOutcome();
 
   int underWay_ = 0;
@@ -84,6 +86,8 @@ class StateReader {
   bool hasFailed_ = false;
   GrowingPause pause_;
   bool isOutcomeOpen_ = false;
+  // What the player has yet to be told.
+  std::optional<bool> hasPaid_;
   struct Payment {
     int attribute = 0, price = 0, balance = 0;
     // Which deed pays it, as `sent_` counts them.
