@@ -10,7 +10,7 @@ SAMPLE = Path(__file__).resolve().parent
 COLUMNS = SAMPLE.parent / "Classes" / "Data"
 sys.path.insert(0, str(COLUMNS / "gen"))
 
-from packer import builder, preview
+from packer import builder, preview, rules
 
 
 def main():
@@ -25,7 +25,7 @@ def main():
     with open(options.out.with_suffix(".lock"), "w") as lock:
         # The test and release builds share one pack.
         fcntl.flock(lock, fcntl.LOCK_EX)
-        tools = [SAMPLE, COLUMNS / "gen", COLUMNS / "tables.txt"]
+        tools = [SAMPLE, COLUMNS / "gen", COLUMNS / "tables.txt", rules.HEADERS]
         problems = builder.build(options.areas.resolve(), options.out, tools)
     for problem in problems:
         print(problem, file=sys.stderr)

@@ -71,7 +71,8 @@ def _read_sources(areas):
         else:
             sources.append(path)
 
-    readers = {".py": lambda path: _run_module(path, areas), ".texts": texts.read, ".rows": tables.read,
+    # Texts and modules may ask for the numbers in the rows.
+    readers = {".rows": tables.read, ".py": lambda path: _run_module(path, areas), ".texts": texts.read,
                ".screen": screens.read, ".layout": layouts.read}
     for suffix, read in readers.items():
         for path in sources:

@@ -5,7 +5,7 @@ import re
 
 import columns
 
-from . import pack, pictures, texts
+from . import pack, pictures, rules, texts
 from .sources import Definitions, SourceError, caller, lines, reading, to_gbk
 
 # Pictures that tables name by their path get their icon ids from here up.
@@ -80,10 +80,14 @@ def add_row(table_name, named_cells, origin):
             if value is not None:
                 cells[column.position] = _cell(column, value, origin)
     table.rows.define(int(cells[0]), to_gbk("\t".join(cells)), origin)
+    if table is _tables["constant"]:
+        rules.constants[int(cells[0])] = int(cells[1])
 
 
 def _cell(column, value, origin):
     cell = _spelled(value)
+    if column.kind == "int" and rules.is_name(cell):
+        cell = str(rules.number(cell))
     is_number = re.fullmatch(_INTEGER, cell)
     if column.target == "content" and not cell.isascii():
         cell = texts.dictionary_reference(cell, origin)

@@ -2,7 +2,7 @@
 
 import re
 
-from . import pack, pictures
+from . import pack, pictures, rules
 from .sources import Definitions, SourceError, caller, lines, reading, to_gbk
 
 # Texts that only tables refer to get their numbers from here up.
@@ -41,10 +41,10 @@ def dictionary_reference(value, origin=None):
 
 
 def unquoted(value):
-    r"""A text as sources write it: "\n" ends a line, and quotes around it keep blanks at its ends."""
+    r"""A text as sources write it: "\n" ends a line, "{kName}" is a number, quotes around it keep blanks at its ends."""
     if len(value) > 1 and value[0] == value[-1] == '"':
         value = value[1:-1]
-    return value.replace("\\n", "\n")
+    return rules.filled(value.replace("\\n", "\n"))
 
 
 def read(path):

@@ -72,6 +72,18 @@ class Formats(BuilderTest):
         self.assertEqual(list(csv.reader(dictionary, strict=True))[1:], [["12", '说"好",\n再来'], ["13", " 级"]])
         self.assertEqual(plistlib.loads((self.out / "config/stringtable.xml").read_bytes()), {"key": "<甲> & %d"})
 
+    def test_a_number_of_the_rules_is_told_by_its_name(self):
+        self.build({
+            "a/rules.rows": "[constant]\nid | value\nkArenaLockSeconds | 540",
+            "a/a.texts": "12 = {kArenaLockSeconds}秒",
+            "a/a.py": IMPORTS + "text(13, f'{rule(\"kArenaLockSeconds\") // 60}分钟')",
+        })
+        self.assertEqual(self.table("ConstValue.txt")[21]["value"], "540")
+        self.assertEqual((self.out / "Dictionary.csv").read_bytes().decode("gbk"),
+                         'Id,Text\n12,"540秒"\n13,"9分钟"\n')
+        self.assertIn("a.texts:1: error: the headers of Classes/Rules give no number to kNoSuchRule",
+                      self.run_builder({"a/a.texts": "12 = {kNoSuchRule}秒"}).stderr)
+
     def test_a_screen_lists_only_the_children_that_code_does_not_build(self):
         self.build({"kit/kit.py": LIBRARY, "a/a.screen": """
 1 panel size=400,300
