@@ -8,7 +8,7 @@ from .sources import SourceError
 
 HEADERS = Path(__file__).resolve().parents[2] / "Classes" / "Rules"
 _CONSTANT_ROWS = re.compile(r"enum Constant \{(.*?)\}", re.DOTALL)
-_NUMBER = re.compile(r"\b(k[A-Z]\w*) = (-?\d+)(?=\s*[,;}])")
+_NUMBER = re.compile(r"\b(k[A-Z]\w*) = (-?\d[\d']*)(?=\s*[,;}])")
 _NAME = re.compile(r"k[A-Z]\w*")
 
 # The constant table's values by row, as the sources give them.
@@ -22,7 +22,7 @@ def _headers():
 
 @functools.cache
 def _numbers():
-    return {name: int(value) for name, value in _NUMBER.findall(_headers())}
+    return {name: int(value.replace("'", "")) for name, value in _NUMBER.findall(_headers())}
 
 
 @functools.cache

@@ -1,7 +1,7 @@
 """What signing in, inviting, sharing and a day's activity pay, and the tavern's faction feasts."""
 
 from art import widgets
-from packer import picture, row
+from packer import picture, row, rule
 
 from ..city.draws import FIRST_FACTION_DRAW
 from ..common.conditions import condition, mask
@@ -11,11 +11,11 @@ from ..items.cards import FACTIONS
 from ..items.catalogue import award
 
 DAILY, INVITATION, MONTHLY, FEAST = 0, 1, 3, 4
-FIRST_ACTIVITY_CHEST, FIRST_SHARE, FIRST_SIGN_AWARD = 2, 604, 700
+FIRST_ACTIVITY_CHEST, FIRST_SHARE, FIRST_SIGN_AWARD = 2, rule("kFirstShareAward"), 700
 FIRST_MONTH_ROW, FIRST_INVITATION_ROW, FIRST_FEAST_ROW = 10, 100, 117
 FIRST_RECEIVED_FLAG = 1400
 INVITED_FRIENDS, INVITED_AT_LEVEL_30, INVITED_AT_LEVEL_50 = 103, 38, 39
-DAYS_SIGNED_IN_THIS_MONTH = 150
+DAYS_SIGNED_IN_THIS_MONTH = rule("kDaysSignedInThisMonth")
 FEAST_HOURS = range(12, 23)
 
 for id, bundle in enumerate(({ids.SILVER: 3000, ids.RECRUIT: 2}, {ids.SILVER: 5000, ids.HERB: 1},
@@ -51,12 +51,12 @@ for day in range(1, 32):
     once(FIRST_MONTH_ROW + day, f"本月第{day}次签到", MONTHLY, {item: count}, exDataIndex0=DAYS_SIGNED_IN_THIS_MONTH,
          exDataMin0=day - 1, exDataMax0=day - 1)
 
-INVITATIONS = (("邀请1位好友", INVITED_FRIENDS, 1, {ids.GOLD: 50, ids.SILVER: 10000}),
-               ("邀请5位好友", INVITED_FRIENDS, 5, {ids.GOLD: 150, ids.LACQUER_CHEST: 1}),
-               ("1位好友升到30级", INVITED_AT_LEVEL_30, 1, {ids.GOLD: 200, ids.TALLY: 1}),
-               ("3位好友升到50级", INVITED_AT_LEVEL_50, 3, {ids.GOLD: 500, ids.VIOLET_CHEST: 1}))
+INVITATIONS = (("邀请{}位好友", INVITED_FRIENDS, 1, {ids.GOLD: 50, ids.SILVER: 10000}),
+               ("邀请{}位好友", INVITED_FRIENDS, 5, {ids.GOLD: 150, ids.LACQUER_CHEST: 1}),
+               ("{}位好友升到30级", INVITED_AT_LEVEL_30, 1, {ids.GOLD: 200, ids.TALLY: 1}),
+               ("{}位好友升到50级", INVITED_AT_LEVEL_50, 3, {ids.GOLD: 500, ids.VIOLET_CHEST: 1}))
 for id, (name, counter, needed, bundle) in enumerate(INVITATIONS, FIRST_INVITATION_ROW):
-    once(id, name, INVITATION, bundle, exDataIndex0=counter, exDataMin0=needed)
+    once(id, name.format(needed), INVITATION, bundle, exDataIndex0=counter, exDataMin0=needed)
 
 # A feast is announced all day and served from noon.
 for faction, weekdays in enumerate(((1, 5), (2, 6), (3, 0), (4,))):

@@ -2,7 +2,7 @@
 
 from art import (BRONZE, CREAM, GOLD, INK, Drawing, circle, ellipse, gradient, kit, label, line, paint, path, polygon, rect,
                  widgets, word)
-from packer import layout, picture
+from packer import layout, picture, rule
 
 FOLDER = "ui/layers/ChallengeLayer"
 CORNER = "anchor=bottom-left"
@@ -78,7 +78,7 @@ ui/layers/CommonRes/challenge_myrange_layer.json
     mylietai body left "%d级擂台每战%d银两起" font=18 at=46,104
     myawardtime caption left "下次发奖：" font=18 at=46,60
     - sprite image={FOLDER}/ring.png at=262,86 {CORNER}
-      - light "胜者夺其名次；冷却积满10分钟，须等它走完" font=18 at=50%,24 outline=ink,2
+      - light "胜者夺其名次；冷却积满{rule('kArenaLockSeconds') / 60:g}分钟，须等它走完" font=18 at=50%,24 outline=ink,2
     - strip size=256,44 at=262,54 anchor=left
     myleftcount light left "今日剩余挑战：" at=276,54
     add_leftcount_button plus at=508,54

@@ -1,11 +1,12 @@
 """The world boss's panel in the activity centre's frame, and the encouragement's pop-up."""
 
 from art import Drawing, circle, gradient, group, kit, label, line, paint, path, rect, rod, widgets
-from packer import picture, screen
+from packer import picture, rule, screen, text
 
 FOLDER = "ui/layers/WorldBoss"
 # The code puts the boss's card at 40,400 of the container, so the container lies that much lower.
 DROP = 268
+ENCOURAGEMENT_SILVER = f"{rule('kEncouragementSilver') / 10000:g}万银两"
 
 
 def add(name, drawing):
@@ -71,12 +72,13 @@ screen(f"""
 6514 body at=50%,100%-64
 6515 sprite image={FOLDER}/drum_gold.png at=156,208
 6516 sprite image={FOLDER}/drum_silver.png at=404,208
-6520 gold "50元宝" at=156,120
-6521 gold "20万银两" at=404,120
+6520 gold "{{kEncouragementGold}}元宝" at=156,120
+6521 gold "{ENCOURAGEMENT_SILVER}" at=404,120
 6517 cinnabar "元宝鼓舞" size=190,58 at=156,54 on=BuyEncourage::BuyUseGold
 6518 walnut "银两鼓舞" size=190,58 at=404,54 on=BuyEncourage::BuyUseBaiying
 6519 close on=BuyEncourage::Close
 6522 sprite image={FOLDER}/encouraged.png at=50%,196
 """)
+text("buyencourageusebaiying", f"花费{ENCOURAGEMENT_SILVER}鼓舞士气？")
 for place in range(5):
     screen(f"{6019 + place} stress font=20 at=284,{DROP + 294 - 31 * place}")

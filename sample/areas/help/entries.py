@@ -3,7 +3,7 @@
 from itertools import count
 
 from art import BRONZE, Drawing, paint, rect, widgets
-from packer import picture, row, text
+from packer import picture, row, rule, text
 
 from ..activities.awards import FEAST_HOURS
 from ..campaign.stages import BOSS_ENTRIES, CHEST_STARS
@@ -12,7 +12,7 @@ from ..heroes.heroes import MAX_LEVEL_BY_EVOLUTION, SKILL_UNLOCK_LEVELS
 from ..items.gifts import LEVEL_GIFTS, LEVELS_BETWEEN_GIFTS
 from ..items.supplies import STAMINA_CAP
 from ..league.league import FOUNDING_GOLD
-from ..player.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT, SWEEP_FROM
+from ..player.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT
 
 text(1918, "{#0055251d没有找到相关的条目，请换个词试试。}")
 
@@ -60,21 +60,21 @@ CATEGORIES = {
         "关卡与星": f"通过一关、主公等级也够，才能挑战下一关；得胜常有陪练武将和材料。每关有三颗星，一章攒到{listed(CHEST_STARS)}颗时，可在地图上方各领一名武将。"
                 f"每章的末关每日限胜{BOSS_ENTRIES}次。",
         "援军": "再战已通的关卡，敌人会更强，一次争取一颗星。回合之间可以花【援军令】，把没上阵的武将拖上战场。",
-        "扫荡": f"取得【第三颗星】的关卡可以扫荡：照常花体力，不必战斗便得战利品。贵宾{SWEEP_FROM}级起，通关即可扫荡。",
+        "扫荡": f"取得【第三颗星】的关卡可以扫荡：照常花体力，不必战斗便得战利品。贵宾{rule('kVipLevelThatSweeps')}级起，通关即可扫荡。",
     },
     "城池经营": {
         "帅府": "【帅府】的等级决定能建造哪些建筑、各建几座、升到几级；帅府自己要等主公升级。每天记得来帅府征收银两。",
         "木材与石料": "伐木场和采石场会不断产出，存满便停工，记得及时收取。放不下时，请建造或升级【木仓】和【石仓】来存放。",
         "工匠": "每座民居住着一名工匠。建造和升级立即完成，之后工匠需要休息；多花元宝建民居，就能接连开工。"
               "有些建筑还要花【工匠精力】，它会自行恢复。",
-        "掠夺": f"建起{once_built(city.TENT)}，先攻下五座山寨，把它升到2级，就能掠夺其他主公的木材和石料。",
+        "掠夺": f"建起{once_built(city.TENT)}，先攻下五座山寨，把它升到{rule('kRaidTentLevel')}级，就能掠夺其他主公的木材和石料。",
         "防守": "箭塔和石塔要装填弹药才会还击，还可以各派一名武将驻守。在军帐开启【护盾】，别人便不能来犯；自己出兵则护盾解除。",
     },
     "擂台活动": {
         "擂台": f"在{once_built(city.ARENA)}挑战别家主公，胜了便夺其名次。无论胜负都得银两，获胜加倍，擂台等级越高给得越多；每日还可按名次领奖。每战添4分钟【冷却】，积满10分钟，就要等它走完，或花元宝清除。",
         "世界首领": "首领每天【13点】和【21点】现身，从活动进入。各路主公合力讨伐，他倒下或退去后，犒赏按伤害随信送到。",
         "活动": "签到奖励每日进城或出征归来时送到；天下排行和七星续灯10级开放，观星台20级，名将商店和招贤纳士25级，八卦寻宝30级，南蛮入侵40级。",
-        "日常任务": "主公【20级】起，任务中多出日常一页。做完便得活跃度，攒够可以打开宝箱，每天重新来过。",
+        "日常任务": f"主公【{rule('kDailyMissionLevel')}级】起，任务中多出日常一页。做完便得活跃度，攒够可以打开宝箱，每天重新来过。",
     },
     "联盟好友": {
         "联盟": f"建起{once_built(city.BEACON)}就能加入联盟，或花{FOUNDING_GOLD}元宝自建一个。"

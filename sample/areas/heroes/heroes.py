@@ -6,7 +6,7 @@ stage sets against the player is a row of its own, 2000 + its number.
 
 from art import goods
 from art import skills as skill_art
-from packer import picture, row
+from packer import picture, row, rule
 
 from ..common.conditions import mask
 from ..items import ids
@@ -15,7 +15,7 @@ from ..skills.skills import FIRST_LEVEL, LEVELS
 from . import portraits
 from .roster import BOW, BY_NAME, ENGINE, FOES, FOOT, HEALER, HEROES, HORSE, SAGE, SPEAR
 
-FIRST_CARD, FIRST_OPPONENT, IDS_PER_EVOLUTION = 10000, 2000, 1000
+FIRST_CARD, FIRST_OPPONENT, IDS_PER_EVOLUTION = rule("kFirstHeroCard"), 2000, 1000
 NEW_CARD_GROWTH = 8
 MAX_LEVEL_BY_EVOLUTION = (30, 45, 60, 80)
 LEADERSHIP_BY_GRADE = (6, 8, 10, 13)

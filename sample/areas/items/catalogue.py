@@ -30,9 +30,13 @@ def item(id, name, drawing, description, bag=CARRY, price=0, gold=0, **cells):
 
 
 def gift(id, name, drawing, description, bundle, weights=None, **cells):
-    """An item that opens into all of `bundle`, or with `weights` into one of its entries. These come first."""
+    """An item that opens into all of `bundle`, or with `weights` into one of its entries. These come first.
+
+    Each "{}" in the description tells the next of the bundle's amounts.
+    """
     bags = {_bags[each] for each in bundle if _bags[each] >= 0}
-    item(id, name, drawing, description, type=GIFT, linkId=id, giftBagMask=sum(1 << bag for bag in bags), **cells)
+    item(id, name, drawing, description.format(*bundle.values()), type=GIFT, linkId=id,
+         giftBagMask=sum(1 << bag for bag in bags), **cells)
     row("giftContents", id=id, allGiven=0 if weights else ALL_GIVEN, entryItem=bundle.keys(),
         entryCount=bundle.values(), entryWeight=weights or [])
 

@@ -37,11 +37,12 @@ def piece(kind, quality, name):
     id = ids.gear(kind, quality)
     values = [round(STRENGTH[quality] * amount) for amount in (BASE_BONUS[main], BASE_BONUS[other] / 2)]
     bonuses = 1 if quality == ids.WHITE else 2
+    top_level = 20 * quality
     row("modifier", id=FIRST_MODIFIER + id, attr=[main, other][:bonuses], value=values[:bonuses],
         perLevel=[round(value * BONUS_PER_LEVEL) for value in values[:bonuses]])
-    row("equipment", id=id, kind=kind, maxEnhance=20 * quality, bonus0=FIRST_MODIFIER + id,
+    row("equipment", id=id, kind=kind, maxEnhance=top_level, bonus0=FIRST_MODIFIER + id,
         enhanceBaseCost=100 * quality, enhanceStepCost=30 * quality, description=saying)
-    item(id, name, goods.gear(kind, quality), f"可在铁匠铺强化至{20 * quality}级。", bag=EQUIP, type=slot, linkId=id, quality=quality,
+    item(id, name, goods.gear(kind, quality), f"可在铁匠铺强化至{top_level}级。", bag=EQUIP, type=slot, linkId=id, quality=quality,
          price=200 * quality**2, gold=GOLD_PRICES.get(quality, 0))
 
 

@@ -1,5 +1,7 @@
 """The items that other tables name. A player attribute travels as the item of its own number."""
 
+from packer import rule
+
 SILVER, GOLD, STAMINA, LEVEL, EXPERIENCE, RECHARGED, SPENT, VIP, LEAGUE_SCORE, WOOD, STONE, BUILDER_STRENGTH = range(12)
 
 IRON, SILK, JADE, HERB, TALLY, MANUAL = range(301, 307)
@@ -10,7 +12,7 @@ RECRUIT, VETERAN, CAPTAIN, INSTRUCTOR = range(3000, 3004)
 PAIRS_GAME, KITE_GAME = 5000, 5001
 # The draws that their heroes come from.
 PAIRS_DRAW, KITE_DRAW = 50, 51
-BLUE_SOUL, VIOLET_SOUL = 20300, 20301
+BLUE_SOUL, VIOLET_SOUL = rule("kBlueUniversalPiece"), rule("kVioletUniversalPiece")
 
 # EquipType
 KNIFE, SPEAR, SWORD, HAMMER, AXE, WHIP, BOW, FAN, CROSSBOW, ARMOUR, HORSE, BOOK, TREASURE, HAT, DRUM = range(15)

@@ -1,7 +1,7 @@
 """Attributes, materials and what is used up from the bag."""
 
 from art import goods, kit
-from packer import row
+from packer import row, rule
 
 from . import ids
 from .catalogue import CARRY, EQUIP, HERO, HERO_USED, PIECE, STORE, gift, item
@@ -54,17 +54,17 @@ for id, name, colour, quality in ((ids.SUN_SHARD, "日曜碎片", "#FFB545", 4),
                                   (ids.STAR_SHARD, "星辰碎片", "#7FD868", 2)):
     item(id, name, goods.shard(colour).scaled(2), "占星所得，集齐后可在观星台兑换奖励。", quality=quality, price=50 * quality)
 
-item(ids.PAIRS_GAME, "翻牌令", goods.playing_cards(), "使用后翻牌配对，配成的武将归你所有。", type=5000, quality=3,
-     price=500, gold=60, linkId=ids.PAIRS_DRAW)
-item(ids.KITE_GAME, "飞鸢令", goods.kite(), "使用后放飞纸鸢，抓到的武将归你所有。", type=5001, quality=3, price=500,
-     gold=60, linkId=ids.KITE_DRAW)
+item(ids.PAIRS_GAME, "翻牌令", goods.playing_cards(), "使用后翻牌配对，配成的武将归你所有。", type=rule("kPairsGameItem"),
+     quality=3, price=500, gold=60, linkId=ids.PAIRS_DRAW)
+item(ids.KITE_GAME, "飞鸢令", goods.kite(), "使用后放飞纸鸢，抓到的武将归你所有。", type=rule("kKiteGameItem"),
+     quality=3, price=500, gold=60, linkId=ids.KITE_DRAW)
 
-gift(ids.BUN, "肉包", kit("item-bun"), "热腾腾的包子，恢复10点体力。", {ids.STAMINA: 10}, quality=1, price=500)
-gift(ids.WINE, "杜康酒", kit("item-wine"), "何以解忧？恢复30点体力。", {ids.STAMINA: 30}, quality=3, price=1000,
+gift(ids.BUN, "肉包", kit("item-bun"), "热腾腾的包子，恢复{}点体力。", {ids.STAMINA: 10}, quality=1, price=500)
+gift(ids.WINE, "杜康酒", kit("item-wine"), "何以解忧？恢复{}点体力。", {ids.STAMINA: 30}, quality=3, price=1000,
      gold=25)
-gift(ids.COINS, "一贯铜钱", kit("item-coins"), "可兑换2000银两。", {ids.SILVER: 2000}, quality=1, price=2000, gold=5)
-gift(ids.PURSE, "钱袋", goods.purse("silver"), "装着10000银两。", {ids.SILVER: 10000}, quality=2, price=10000, gold=20)
-gift(ids.INGOTS, "元宝袋", goods.purse("gold"), "装着50元宝。", {ids.GOLD: 50}, quality=4, price=10000, gold=50)
-gift(ids.TIMBER, "一车木材", goods.cart("wood"), "可得500木材。", {ids.WOOD: 500}, quality=2, price=400)
-gift(ids.MASONRY, "一车石料", goods.cart("stone"), "可得500石料。", {ids.STONE: 500}, quality=2, price=400)
-gift(ids.TONIC, "壮力丹", kit("item-gourd"), "恢复100点工匠精力。", {ids.BUILDER_STRENGTH: 100}, quality=2, price=300)
+gift(ids.COINS, "一贯铜钱", kit("item-coins"), "可兑换{}银两。", {ids.SILVER: 2000}, quality=1, price=2000, gold=5)
+gift(ids.PURSE, "钱袋", goods.purse("silver"), "装着{}银两。", {ids.SILVER: 10000}, quality=2, price=10000, gold=20)
+gift(ids.INGOTS, "元宝袋", goods.purse("gold"), "装着{}元宝。", {ids.GOLD: 50}, quality=4, price=10000, gold=50)
+gift(ids.TIMBER, "一车木材", goods.cart("wood"), "可得{}木材。", {ids.WOOD: 500}, quality=2, price=400)
+gift(ids.MASONRY, "一车石料", goods.cart("stone"), "可得{}石料。", {ids.STONE: 500}, quality=2, price=400)
+gift(ids.TONIC, "壮力丹", kit("item-gourd"), "恢复{}点工匠精力。", {ids.BUILDER_STRENGTH: 100}, quality=2, price=300)

@@ -78,7 +78,7 @@ screen(f"""
     - {art("standard")} at=50%,50%
   - caption left "联盟名称" font=22 at=308,318
 1124 input "请输入名称" size=240,46 at=530,318
-1125 caption left "最多6个字" at=664,318
+1125 caption left "最多{{kLongestName}}个字" at=664,318
 1267 {GROUP}
   - caption left "联盟宣言" font=22 at=308,256
   - slice image=input size=412,160 at=410,116 {CORNER}

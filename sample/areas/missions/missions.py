@@ -7,7 +7,7 @@ the rise since midnight), LEVEL (the player's), STAGE (stage, wins) and CHAPTER_
 
 from itertools import count
 
-from packer import row
+from packer import row, rule
 
 from ..campaign.stages import CHAPTERS, STAGES_A_CHAPTER, experience
 from ..city import buildings as city
@@ -29,7 +29,7 @@ ADVISER = "诸葛亮"
 # The lessons after the first stage use these.
 LESSON_PRIZES = {0: {ids.gear(ids.ARMOUR, ids.WHITE): 1, ids.RECRUIT: 1}}
 # The main screen offers to open the city once this flag is set.
-CITY_UNLOCKED, STAGE_THAT_UNLOCKS_THE_CITY = 309, 1
+CITY_UNLOCKED, STAGE_THAT_UNLOCKS_THE_CITY = rule("kCityUnlocked"), 1
 # Fights carry the player's levels; missions only help.
 WINS_A_MISSION_IS_WORTH = 2
 # Counted within each chapter

@@ -2,7 +2,7 @@
 
 from art import (BRONZE, CREAM, GOLD, INK, Drawing, circle, ellipse, gradient, group, kit, label, line, paint, path,
                  radial, rect, title, vistas, widgets)
-from packer import picture, screen
+from packer import picture, rule, screen
 
 FOLDER = "ui/layers/MissionLayer"
 CHESTS = ("item-chest1", "item-chest1", "item-chest2", "item-chest2", "item-chest3")
@@ -92,7 +92,7 @@ for index, part in enumerate(CHESTS):
     add(f"chest_{index}", chest(part, True))
     add(f"chest_{index}_locked", chest(part, False))
     place = f"at={BAR_LEFT + CHEST_STEP * (index + 1) - 10},{CHEST_Y}"
-    points = f'  - caption "{20 * (index + 1)}点" font=18 at=50%,-8'
+    points = f'  - caption "{rule("kPointsPerChest") * (index + 1)}点" font=18 at=50%,-8'
     screen(f"{2084 + index} sprite image={FOLDER}/chest_{index}_locked.png {place}\n{points}")
     screen(f"{2089 + index} button image={FOLDER}/chest_{index}.png size=88,88 {place} on=EveryDayMission::award{index}\n"
            f"{points}")

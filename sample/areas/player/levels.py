@@ -1,6 +1,6 @@
 """The player's levels, the notes shown on reaching one, and the VIP levels."""
 
-from packer import row
+from packer import row, rule
 
 from ..city.buildings import PLAYER_LEVEL_FOR_HALL
 from ..items import ids
@@ -45,14 +45,14 @@ VIP_THRESHOLDS = (60, 300, 1000, 2000, 5000, 10000, 20000, 50000, 100000, 200000
 # Daily counter: what the text calls it, and how much a VIP level adds.
 VIP_ADDITIONS = {43: ("购买体力", 1), 3: ("强征", 1), 28: ("擂台挑战", 0.5), 49: ("重置关卡", 0.5), 54: ("纳贤", 0.5),
                  45: ("免费刷新黑市", 0.4), 44: ("优惠唤醒工匠", 0.4), 48: ("品茶", 0.2), 46: ("连续强化", 1)}
-FAST_FIGHTS_FROM, FREE_LADDER_FROM, SWEEP_FROM, FREE_LEVY_FROM, FASTEST_FIGHTS_FROM = 1, 3, 4, 5, 6
-VIP_PRIVILEGES = {FAST_FIGHTS_FROM: "战斗可以加速", FREE_LADDER_FROM: "擂台挑战没有冷却", SWEEP_FROM: "一星即可扫荡",
-                  FREE_LEVY_FROM: "征收无需等待"}
+FAST_FIGHTS_FROM, FREE_LADDER_FROM, FREE_LEVY_FROM, FASTEST_FIGHTS_FROM = 1, 3, 5, 6
+VIP_PRIVILEGES = ((FAST_FIGHTS_FROM, "战斗可以加速"), (FREE_LADDER_FROM, "擂台挑战没有冷却"),
+                  (rule("kVipLevelThatSweeps"), "一星即可扫荡"), (FREE_LEVY_FROM, "征收无需等待"))
 FIRST_RECHARGE = {ids.SILVER: 5000, ids.BUN: 2, ids.HERB: 2, ids.VETERAN: 1}
 
 for vip, threshold in enumerate(VIP_THRESHOLDS):
     additions = {counter: int(vip * step) for counter, (_, step) in VIP_ADDITIONS.items()}
-    lines = [text for level, text in VIP_PRIVILEGES.items() if vip >= level]
+    lines = [text for level, text in VIP_PRIVILEGES if vip >= level]
     lines += [f"{VIP_ADDITIONS[counter][0]}次数 +{count}" for counter, count in additions.items() if count]
     box = {ids.SILVER: 10000 * vip, ids.WINE: vip, ids.JADE: vip,
            (ids.WOOD_CHEST, ids.LACQUER_CHEST, ids.VIOLET_CHEST)[min(vip // 3, 2)]: 1 + vip // 8} if vip else FIRST_RECHARGE
