@@ -12,7 +12,6 @@ constexpr int kFlagsPerWord = 32;
 constexpr uint32_t kOpenSlots = 20;
 constexpr uint32_t kMostSlots = 60;
 constexpr int kCityId = 1;
-constexpr int64_t kMailLifeSeconds = 30 * 24 * 3600;
 
 uint32_t flagBit(int number) { return 1u << (number % kFlagsPerWord); }
 
@@ -242,7 +241,7 @@ Email& PlayerState::addMail(const std::string& sender, const std::string& title,
   mail.set_title(title);
   mail.set_content(text);
   mail.set_sendtime(now);
-  mail.set_expiretime(now + kMailLifeSeconds);
+  mail.set_expiretime(now + int64_t{constant(kMailLifeDays)} * game::kSecondsInDay);
   return mail;
 }
 

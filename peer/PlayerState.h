@@ -4,6 +4,7 @@
 #include <map>
 #include <span>
 
+#include "Classes/Object/Fight/FightRules.h"
 #include "DataContract.pb.h"
 #include "peer/Lists.h"
 
@@ -14,7 +15,7 @@ class Player;
 }
 
 // The key by which calls name a building, and by which a hero card holds its place in the line-up.
-constexpr int cellKey(int row, int col) { return row * 10000 + col; }
+constexpr int cellKey(int row, int col) { return game::cellKey({row, col}); }
 
 void attach(MailAttachment& attachment, int itemId, int count, int level = 0);
 

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Log.h"
 #include "net/SimpleEncrypter.h"
 #include "peer/DirectorySession.h"
@@ -96,8 +97,7 @@ void Server::announceBoss() {
 }
 
 void Server::tellOfBoss(PlayerLink& link) {
-  enum News { kBossCame = 0, kBossGone = 1 };
-  link.WorldBossType(bossAnnounced_ ? kBossCame : kBossGone, world_.boss.index());
+  link.WorldBossType(bossAnnounced_ ? game::kBossCame : game::kBossGone, world_.boss.index());
 }
 
 void Server::pump() {

@@ -25,7 +25,7 @@ def main():
     with open(options.out.with_suffix(".lock"), "w") as lock:
         # The test and release builds share one pack.
         fcntl.flock(lock, fcntl.LOCK_EX)
-        tools = [SAMPLE, COLUMNS / "gen", COLUMNS / "tables.txt", rules.HEADERS]
+        tools = [SAMPLE, COLUMNS / "gen", COLUMNS / "tables.txt", *rules.HEADERS]
         problems = builder.build(options.areas.resolve(), options.out, tools)
     for problem in problems:
         print(problem, file=sys.stderr)

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Data/Table.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Util/Charset.h"
 #include "analytics/Analytics.h"
@@ -14,9 +15,6 @@ using analytics::AnalyticsItem;
 using analytics::AnalyticsMission;
 using analytics::AnalyticsSdk;
 using std::to_string;
-
-enum PurchaseType { kBagSpace = 0, kItem = 1, kStageTimes = 2, kBossCoolDown = 3 };
-enum MissionPush { kMissionAccepted = 0, kMissionCompleted = 2 };
 
 analytics::Parameters idAndLevel(int id, int level) {
   return {{"id", to_string(id)}, {"level", to_string(level)}};
@@ -33,7 +31,7 @@ void AnalyticsHelper::onStage(int passed, int stageId, int level, int result) {
   if (!stage) return;
   const std::string task = "stage-" + GBK2Utf8(std::string_view(stageName(*stage)));
   AnalyticsMission::onBegin(task);
-  if (result == kStageWon) {
+  if (result == kFightWon) {
     AnalyticsMission::onCompleted(task);
   } else {
     AnalyticsMission::onFailed(task, "quit");
@@ -47,13 +45,13 @@ void AnalyticsHelper::onBuyObject(int type, int param0, int param1, int param2, 
 
   const double price = param1;
   switch (type) {
-    case kBagSpace:
+    case kBuyBagSlots:
       return AnalyticsItem::onPurchase("package", 1, price);
-    case kItem:
+    case BT_ATTRIBUTE:
       return AnalyticsItem::onPurchase(to_string(param2), param3, price);
-    case kStageTimes:
+    case BT_FUBEN:
       return AnalyticsItem::onPurchase("stage-times", param0, price);
-    case kBossCoolDown:
+    case BT_BOSS_CD:
       return AnalyticsItem::onPurchase("boss-cd", 1, price);
   }
 }
@@ -63,8 +61,8 @@ void AnalyticsHelper::onPurchase(const char* item, int count, double price) {
 }
 
 void AnalyticsHelper::onMission(int kind, int missionId, int level) {
-  if (kind != kMissionAccepted && kind != kMissionCompleted) return;
-  const bool accepted = kind == kMissionAccepted;
+  if (kind != MissionAccept && kind != MissionCompleted) return;
+  const bool accepted = kind == MissionAccept;
   AnalyticsSdk::onEvent(accepted ? "mission-accept" : "mission-complete", idAndLevel(missionId, level));
 
   const missionRecord* mission = GetTable().mission[missionId];

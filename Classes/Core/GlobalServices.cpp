@@ -39,17 +39,8 @@ constexpr int kTextHostConfig = 1889;
 constexpr float kDefaultFrameSeconds = 1;
 constexpr size_t kLongestReport = 127;
 
-// Tags of the function buttons.
-constexpr int kMainButtons[] = {21, 22, 50, 10016, 23, 24, 25, 26, 100, 2, 10017};
-constexpr int kCampaignButtons[] = {23, 24, 25, 10010, 100, 101, 10017};
-constexpr int kCampaignButtonHolder = 120;
-constexpr int kChatStrip[] = {10004};
-
-void setChildrenVisible(const Node* parent, std::span<const int> tags, bool visible) {
-  if (!parent) return;
-  for (const int tag : tags) {
-    if (Node* child = parent->child(tag)) child->setVisible(visible);
-  }
+void setChildVisible(const Node* parent, int tag, bool visible) {
+  if (Node* child = parent ? parent->child(tag) : nullptr) child->setVisible(visible);
 }
 
 // The frames of a grid picture, row by row; none when the picture is missing or too small for the grid.
@@ -78,19 +69,6 @@ std::string bagWord(int bagType) {
       return localText("equip");
     case PIECE:
       return localText("piece");
-    default:
-      return "";
-  }
-}
-
-std::string resourceWord(int resourceType) {
-  switch (resourceType) {
-    case PDT_PHYSICAL:
-      return localText("physical");
-    case PDT_WOOD:
-      return localText("wood");
-    case PDT_STONE:
-      return localText("stone");
     default:
       return "";
   }
@@ -164,11 +142,12 @@ void Global::SetFunBtnVisible(bool visible, engine::Scene* scene) {
   // They would lie over the land on which a new building is being placed.
   if (visible && hook::isPlacingBuilding()) return;
   if (const Node* main = scene->child(scene_tag::kMainLayer)) {
-    setChildrenVisible(main, kMainButtons, visible);
-    setChildrenVisible(main, kChatStrip, visible);
+    for (const int tag : head_up_tag::kOnMainScreen) setChildVisible(main, tag, visible);
+    setChildVisible(main, scene_tag::kChatStrip, visible);
   } else if (const Node* campaign = scene->child(scene_tag::kCampaignMap)) {
-    setChildrenVisible(campaign->child(kCampaignButtonHolder), kCampaignButtons, visible);
-    setChildrenVisible(campaign, kChatStrip, visible);
+    const Node* background = campaign->child(head_up_tag::kCampaignBackground);
+    for (const int tag : head_up_tag::kOnCampaignMap) setChildVisible(background, tag, visible);
+    setChildVisible(campaign, scene_tag::kChatStrip, visible);
   }
 }
 
@@ -178,7 +157,7 @@ Ref<Node> Global::createFullBagDlg(int bagType, int touchPriority) {
 }
 
 Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
-  return hook::createConfirmDialog(localText(kTextResourceFull, resourceWord(resourceType)), touchPriority,
+  return hook::createConfirmDialog(localText(kTextResourceFull, resourceName(resourceType)), touchPriority,
                                    {});
 }
 

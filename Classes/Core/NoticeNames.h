@@ -15,6 +15,8 @@ inline constexpr char kMissions[] = "n_missions";
 inline constexpr char kLeagueMembers[] = "league_member";
 inline constexpr char kMail[] = "n_mail";
 inline constexpr char kFriendRequest[] = "n_friend_request";
+// The friends, or the gifts exchanged with them, have changed or are to be fetched.
+inline constexpr char kFriends[] = "n_friend";
 inline constexpr char kNearbyMessage[] = "n_nearfriend_message";
 inline constexpr char kCityRaided[] = "n_plunger";
 inline constexpr char kMissionStatus[] = "RefreshMainLayerMissionStatus";

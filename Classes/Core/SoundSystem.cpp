@@ -18,7 +18,6 @@ using engine::sound;
 // Two recordings of the line that many heroes share.
 constexpr int kCommonVoice = 125;
 constexpr int kCommonVoiceVariant = 162;
-constexpr int kUsualClick = 19;
 constexpr long kHalfOfRandomRange = 1L << 30;
 
 bool isOn(const char* key) {
@@ -133,7 +132,7 @@ void playSound(int soundId) {
   }
 }
 
-void playClickSound(int soundId) { playSound(soundId == SoundSystem::kNoSound ? kUsualClick : soundId); }
+void playClickSound(int soundId) { playSound(soundId == SoundSystem::kNoSound ? sound_id::kClick : soundId); }
 
 void playHeroSound(int heroId) { global().sound().playVoiceOfHero(heroId); }
 

@@ -5,6 +5,12 @@
 
 namespace game {
 
+// Rows of the sound table that several screens play.
+namespace sound_id {
+inline constexpr int kPeace = 1, kBattle = 6;
+inline constexpr int kClick = 19, kCancel = 20, kTap = 21, kPage = 22;
+}  // namespace sound_id
+
 // Music and effects by their id in the sound table, as far as the player's settings allow. An id without a
 // row plays nothing. Reach it as `global().sound()`.
 class SoundSystem {

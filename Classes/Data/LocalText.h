@@ -20,4 +20,7 @@ inline std::string localText(const char* key) { return TableHelper::GetLocalStri
 // What a table's cell says: the dictionary text that it refers to, or else its own.
 inline std::string localText(const Text& cell) { return TableHelper::GetLocalDictUtf8Content(cell); }
 
+// The word for stamina, wood or stone; empty for anything else.
+std::string resourceName(int attribute);
+
 }  // namespace game

@@ -23,6 +23,8 @@ enum BuildingSlot {
   // In the tent: when each kind of shield is for sale again.
   kFirstShieldPauseSlot = 50,
 };
+// A tree's function row holds what felling it costs, then what it gives.
+enum FellingPart { kFellingCost = 0, kFellingReward = 1 };
 
 // What a building's record says.
 const buildingRecord& buildingRow(const DBBuild& building);

@@ -15,12 +15,16 @@ inline constexpr int kSecondsInMinute = 60, kSecondsInHour = 3600, kSecondsInDay
 // Not even a gift or a purchase takes a player's stamina beyond this.
 inline constexpr int kMostStamina = 80;
 
+// A new player chooses one of so many heroes.
+inline constexpr int kStartingHeroes = 3;
+
 // Rows of the constant table. Those "First..." are followed by one row for each further kind.
 enum Constant {
   kFirstStartingHero = 0,
   kStaminaPurchasesPerDay = 4,
   kPaidRecruitsPerDay = 5,
   kBuilderStrengthForSalePerDay = 6,
+  kChatLinesKept = 7,
   kStaminaPerStep = 8,
   kStaminaStepSeconds = 9,
   kDonationToLeagueItself = 10,
@@ -40,6 +44,26 @@ enum Constant {
   kSecondHousePrice = 34,
   kFavourRatio = 37,
   kFavoursPerDay = 38,
+
+  // Only the server reads these.
+  kMailLifeDays = 39,
+  kChallengesPerDay = 40,
+  kArenaSecondsPerChallenge = 41,
+  kFreeRecruitsPerDay = 42,
+  kInvasionsPerDay = 43,
+  kPurchasesOfLeagueOfferPerDay = 44,
+  kCatchesInNet = 45,
+  kBrighterStarPercent = 46,
+  kUniversalPieceOdds = 47,
+  kUniversalPiecesFound = 48,
+  kGuestRestSeconds = 49,
+  kStaminaPerGift = 50,
+  kLootPercent = 51,
+  kRaidPointsPerStar = 52,
+  kRaidPointsForDefence = 53,
+  kBossRestSeconds = 54,
+  kEncouragedPercent = 55,
+  kBossSilverPercent = 56,
 };
 
 // Rows of the price table that ConsumptionDefine lacks or calls by another name.

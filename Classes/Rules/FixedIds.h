@@ -23,10 +23,13 @@ inline constexpr int kStrengtheningUnlocked = 302;
 inline constexpr int kSignInAwardDue = 303;
 // The player may open the city.
 inline constexpr int kCityUnlocked = 309;
+// The guide has explained reinforcements; this is also the second star of the first stage.
+inline constexpr int kReinforcementsTaught = 601;
 }  // namespace ex_flag
 
 // The player's extra data.
 namespace ex_data {
+inline constexpr int kMerit = 36;
 // The row of the astrology table on which the light stands.
 inline constexpr int kAstrologyStar = 41;
 inline constexpr int kDaysSignedInThisMonth = 150;
@@ -43,21 +46,25 @@ constexpr int universalPieceFor(int quality) {
 }
 // The cards below this one only give experience.
 inline constexpr int kFirstHeroCard = 10000;
-// Item types that start a game.
+// Item types that start a game. Of the pairs a player may turn so many; a flight meets so many heroes, and
+// from this distance on it brings each twice.
 inline constexpr int kPairsGameItem = 5000, kKiteGameItem = 5001;
+inline constexpr int kPairsGameTries = 7, kKiteGameHeroes = 10, kKiteDoubleDistance = 20000;
 
-// In characters, for lords and leagues.
-inline constexpr int kLongestName = 6;
-// The league's shop. The store table also holds the offers of other shops, which have higher numbers.
-inline constexpr int kLeagueShelves = 5;
-
-inline constexpr int kDailyMissionLevel = 20;
+// In characters: a lord's or a league's name, a league's declaration, a line of the chat.
+inline constexpr int kLongestName = 6, kLongestDeclaration = 40, kLongestChatLine = 140;
 // The chests that a day's missions open, counted from 1.
 inline constexpr int kActivityChests = 5, kPointsPerChest = 20;
 // Rows of the award table.
 constexpr int awardOfChest(int chest) { return chest + 1; }
+inline constexpr int kDailyMissions = 6;
 inline constexpr int kFirstShareAward = 604;
 inline constexpr int kShareAwardsPerDay = 3;
+// Lit on so many days in a row, the stars pay.
+inline constexpr int kStarsInRow = 7;
+inline constexpr int kArenaOpponents = 5;
+// The world boss comes twice a day, at these hours of the server's clock.
+inline constexpr int kFirstBossHour = 13, kSecondBossHour = 21;
 // Of the eight cards, a player turns three a day.
 inline constexpr int kGossipCards = 8, kGossipPicks = 3;
 

@@ -38,6 +38,8 @@ int challengePrice(int leftForSale, int count = 1);
 int restPrice(int secondsLeft);
 // The world boss: the end of an attacker's rest, and what strengthens his blows.
 inline constexpr int kEncouragementGold = 50, kEncouragementSilver = 200'000;
+// What extra data `Reserved0` holds once a player has strengthened them against the boss of that index.
+constexpr int64_t encouragedMark(int bossIndex) { return int64_t{bossIndex} * 10000 + 1; }
 int bossRestPrice(int secondsLeft);
 
 // Opens a bag from so many slots up to and with `lastSlot`.

@@ -5,6 +5,7 @@
 
 namespace game {
 
+inline constexpr int kTopVipLevel = 10;
 // A level without a row has no privilege.
 inline const vipRecord& vipRow(int vipLevel) { return rowOf(GetTable().vip, vipLevel); }
 // How much the level adds to a daily allowance, by its ExDataDefine counter.

@@ -9,6 +9,13 @@ namespace game {
 inline constexpr int kPracticeTentLevel = 1, kRaidTentLevel = 2;
 // Whether each of the camps has been beaten, so that the tent may rise to that level.
 bool hasPractised(const DBBuild& tent);
+// The hall's level from which a city may have a tent.
+inline constexpr int kHallLevelForRaids = 4;
+
+// A raid is fought on the city's grid, on which a hero covers a square of cells. He starts on the ring around
+// the city, which is just as wide. So many cities are offered at a time.
+inline constexpr int kRaiderCells = 2;
+inline constexpr int kRaidTargets = 8;
 
 // The tent's `lasttime` is the end of the rest after a raid.
 void restAfterRaid(DBBuild& tent, int64_t raidedAt);

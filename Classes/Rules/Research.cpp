@@ -24,7 +24,7 @@ const leaguetecRecord* Research::running() const {
 int Research::secondsLeft(int64_t now) const {
   const leaguetecRecord* level = running();
   if (!level) return 0;
-  const int64_t end = saturate(slotOf(tent_, startSlot())) + int64_t{level->upgradeHours} * kSecondsInHour;
+  const int64_t end = saturate(slotOf(tent_, startSlot())) + researchSeconds(*level);
   return std::max(saturate(end - now), 0);
 }
 

@@ -37,6 +37,10 @@ class Research {
   int first_;
 };
 
+inline int64_t researchSeconds(const leaguetecRecord& level) {
+  return int64_t{level.upgradeHours} * kSecondsInHour;
+}
+
 void finishDueResearch(DBBuild& tent, int64_t now);
 
 // What comes back when a research is given up.

@@ -8,9 +8,6 @@
 namespace game {
 namespace {
 
-constexpr int kFirstTeaHour = 12;
-constexpr int kLastTeaHour = 21;
-
 // The pond's slot with the moment of the last free cast.
 constexpr int castSlot(int card) { return ExDataSilverTime + card - FishSilver; }
 
@@ -33,7 +30,7 @@ int levyPause(int vipLevel) {
 bool isTeaTime(int64_t now) {
   int hour = 0;
   getDetailTime(saturate(now), nullptr, nullptr, nullptr, &hour, nullptr, nullptr);
-  return hour >= kFirstTeaHour && hour <= kLastTeaHour;
+  return hour >= kTeaHour && hour < kTeaEndHour;
 }
 
 int teasPerDay(int vipLevel) {

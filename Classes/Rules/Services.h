@@ -11,7 +11,8 @@ int forcedLevyPrice(int forcedToday);
 // The seconds between two ordinary ones.
 int levyPause(int vipLevel);
 
-// On the local clock.
+// On the local clock. At the end hour the tea is over.
+inline constexpr int kTeaHour = 12, kTeaEndHour = 22;
 bool isTeaTime(int64_t now);
 int teasPerDay(int vipLevel);
 

@@ -5,6 +5,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Kinds.h"
 #include "peer/Server.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Missions.h"
@@ -171,7 +172,7 @@ std::vector<MissionInfo> withoutPaidStory(const List& missions) {
   std::vector<MissionInfo> kept(missions.begin(), missions.end());
   std::erase_if(kept, [](const MissionInfo& mission) {
     return mission.iscompleted() &&
-           peer::rowOf(GetTable().mission, mission.missionid()).type == peer::kStoryMission;
+           peer::rowOf(GetTable().mission, mission.missionid()).type == game::kStoryMissionType;
   });
   return kept;
 }

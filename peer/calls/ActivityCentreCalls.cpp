@@ -1,15 +1,13 @@
 #include "peer/calls/ActivityCentreCalls.h"
 
+#include "Classes/Rules/Kinds.h"
+#include "Classes/Rules/Levels.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Util/StarDay.h"
 #include "peer/calls/Reply.h"
 
 namespace peer {
 namespace {
-
-enum Shop { kHeroShop = 5, kPieceExchange = 6 };
-// The player levels at which the activities open.
-constexpr int kRankingLevel = 10, kStarLevel = 10, kExchangeLevel = 20, kRecruitLevel = 25, kGossipLevel = 30;
 
 // The lowest rank that gets each row of the award table.
 constexpr std::pair<int, int> kRankAwards[] = {{1, 6600}, {3, 6601}, {10, 6602}, {INT_MAX, 6603}};
@@ -45,7 +43,7 @@ RankListMsg ActivityCentreCalls::GetRankingList(Int) {
 
 GotGiftMsg ActivityCentreCalls::ReceiveRankListAward(Int type) {
   if (type < 0 || type >= kRankingsWithAward) return replyWith<GotGiftMsg>(ERR_RANK_AWARD_ID_NOT_EXIST);
-  if (isBelow(kRankingLevel)) return replyWith<GotGiftMsg>(ERR_LEVEL_NOT_ENOUGH);
+  if (isBelow(game::kRankingLevel)) return replyWith<GotGiftMsg>(ERR_LEVEL_NOT_ENOUGH);
   if (player().flag(ex_flag::kFirstRankAward + type))
     return replyWith<GotGiftMsg>(ERR_PLAYER_HAVE_RECEIVED_RANK_AWARD);
   const int rank = world().activities.ranking(world(), player(), static_cast<RankType>(type)).ownrank();
@@ -67,12 +65,13 @@ GotGiftMsg ActivityCentreCalls::ExchangeGift(Text code) {
 ErrorCodes ActivityCentreCalls::PlayerShopBuy(Int key) {
   const game::storeRecord* offer = GetTable().store.find(key);
   const game::itemRecord* item = offer ? GetTable().item.find(offer->itemId) : nullptr;
-  if (!item || (offer->shop != kHeroShop && offer->shop != kPieceExchange)) return ERR_SHOP_ITEM_NOT_EXIST;
-  if (offer->shop == kPieceExchange && isBelow(kExchangeLevel)) return ERR_LEVEL_NOT_ENOUGH;
+  if (!item || (offer->shop != game::kHeroShop && offer->shop != game::kPieceExchange))
+    return ERR_SHOP_ITEM_NOT_EXIST;
+  if (offer->shop == game::kPieceExchange && isBelow(game::kAstrologyLevel)) return ERR_LEVEL_NOT_ENOUGH;
   const bool intoBag = item->bag >= 0 && item->bag < BAGTYPECOUNT;
   if (intoBag && player().freeSlots(static_cast<PlayerBagType>(item->bag)) < 1) return ERR_BAG_NEED_ONE;
-  const ErrorCodes error = offer->shop == kHeroShop ? booked().charge(offer->currency, offer->price)
-                                                    : takePieces(offer->currency, offer->price);
+  const ErrorCodes error = offer->shop == game::kHeroShop ? booked().charge(offer->currency, offer->price)
+                                                          : takePieces(offer->currency, offer->price);
   if (error) return error;
   AwardList goods;
   addAward(goods, item->id, offer->count);
@@ -96,7 +95,7 @@ ErrorCodes ActivityCentreCalls::takePieces(int itemId, int count) {
 
 // The offered hero only vouches for the newcomer; he stays with the player.
 ActiveAwardMsg ActivityCentreCalls::RecruitHero(const long long& heroId) {
-  if (isBelow(kRecruitLevel)) return refusal(ERR_LEVEL_NOT_ENOUGH);
+  if (isBelow(game::kRecruitLevel)) return refusal(ERR_LEVEL_NOT_ENOUGH);
   const DBItem* sponsor = player().heroById(heroId);
   if (!sponsor) return refusal(ERR_HERO_NOT_EXIST);
   const game::virtuousRecord* circle =
@@ -122,14 +121,14 @@ ErrorCodes ActivityCentreCalls::payForRecruit() {
 }
 
 ActiveAwardMsg ActivityCentreCalls::SaveStar(Int) {
-  if (isBelow(kStarLevel)) return refusal(ERR_LEVEL_NOT_ENOUGH);
+  if (isBelow(game::kSaveStarLevel)) return refusal(ERR_LEVEL_NOT_ENOUGH);
   const int64_t now = world().now();
   if (game::starDayOf(now) <= game::starDayOf(player().exData(LastSaveStarTime)))
     return refusal(ERR_YOU_HAVE_ALREADY_SAVESTAR_TODAY);
   putOutStars(pushed(), player(), now);
   pushed().count(ContinuousSaveStarDays);
   pushed().setExData(LastSaveStarTime, saturate(now));
-  if (player().exData(ContinuousSaveStarDays) < kStarsInRow) return awardReply({});
+  if (player().exData(ContinuousSaveStarDays) < game::kStarsInRow) return awardReply({});
   const AwardList award = draw(kSeventhStarDraw);
   if (!award.itemlist().empty()) pushed().setExData(ContinuousSaveStarAward, award.itemlist(0).type());
   pushed().grant(award);
@@ -137,7 +136,7 @@ ActiveAwardMsg ActivityCentreCalls::SaveStar(Int) {
 }
 
 ActiveAwardMsg ActivityCentreCalls::GossipAward(Int place) {
-  if (isBelow(kGossipLevel)) return refusal(ERR_LEVEL_NOT_ENOUGH);
+  if (isBelow(game::kGossipLevel)) return refusal(ERR_LEVEL_NOT_ENOUGH);
   if (place < 0 || place >= game::kGossipCards) return refusal(ERR_GOSSIP_AWARD_POS_ERR);
   if (player().exData(GossipItem1 + place) != 0) return refusal(ERR_GOSSIP_CAN_NOT_REPEAT_AWARD_AT_SAME_POS);
   const int picks = player().exData(HaveGossipItemCount);

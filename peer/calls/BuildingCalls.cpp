@@ -1,6 +1,7 @@
 #include "peer/calls/BuildingCalls.h"
 
 #include "Classes/Rules/Builders.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Raids.h"
 #include "peer/rules/City.h"
 #include "peer/rules/SignIn.h"
@@ -8,12 +9,10 @@
 namespace peer {
 namespace {
 
-enum Requirement { kHallLevel = 0, kPlayerLevel = 1 };
-
 bool meetsRequirement(const PlayerState& player, const game::buildingRecord& kind) {
   if (kind.requireLevel < 0) return false;
-  if (kind.requireKind == kHallLevel) return highestLevel(player, BT_BASE) >= kind.requireLevel;
-  return kind.requireKind == kPlayerLevel && player.attribute(PDT_LEVEL) >= kind.requireLevel;
+  if (kind.requireKind == game::kNeedsHallLevel) return highestLevel(player, BT_BASE) >= kind.requireLevel;
+  return kind.requireKind == game::kNeedsPlayerLevel && player.attribute(PDT_LEVEL) >= kind.requireLevel;
 }
 
 bool awaitsPracticeRaids(const DBBuild& building) {

@@ -1,12 +1,9 @@
 #include "peer/calls/ChatCalls.h"
 
+#include "Classes/Rules/Kinds.h"
 #include "peer/Server.h"
 
 namespace peer {
-namespace {
-// The client shows its own words for this text.
-constexpr const char* kAddresseeAbsent = "@notlogin";
-}  // namespace
 
 void ChatCalls::Speak(const std::string& text, const int& channel, const int&) {
   if (channel != CHANNEL_WORLD && channel != CHANNEL_GUILD) return;
@@ -33,7 +30,7 @@ void ChatCalls::whisper(const PlayerState* addressee, const std::string& name, c
   for (PlayerLink* link : server().links()) {
     if (link != this && !(link->hasCharacter() && &link->player() == addressee)) continue;
     link->SpeakFrom(time, player().name(), name, CHANNEL_PRIVATE, player().attribute(PDT_VIPLEVEL),
-                    addressee ? addressee->attribute(PDT_VIPLEVEL) : 0, addressee ? text : kAddresseeAbsent);
+                    addressee ? addressee->attribute(PDT_VIPLEVEL) : 0, addressee ? text : game::kNotOnline);
   }
 }
 

@@ -7,9 +7,6 @@
 namespace peer {
 namespace {
 
-// One decomposition in so many also gives universal pieces.
-constexpr int kSurpriseOdds = 3, kSurprisePieces = 2;
-
 const game::itemRecord& kindOf(int itemId) { return rowOf(GetTable().item, itemId); }
 
 // The piece that composes this card, or the one that it has evolved from.
@@ -145,8 +142,9 @@ ErrorCodes CraftCalls::decompose(uint64_t heroId, AwardList& remains) {
   const game::itemRecord* soul = soulOf(card.id);
   if (soul) addAward(remains, soul->id, soul->piecesNeeded / 2);
   addAward(remains, PDT_MONEY, card.sellPrice * static_cast<int>(extra(*hero, HEDT_LEVEL)));
-  if (soul && game::universalPieceFor(soul->quality) >= 0 && world().dice() % kSurpriseOdds == 0) {
-    addAward(remains, game::universalPieceFor(soul->quality), kSurprisePieces);
+  if (soul && game::universalPieceFor(soul->quality) >= 0 &&
+      world().dice() % std::max(constant(kUniversalPieceOdds), 1) == 0) {
+    addAward(remains, game::universalPieceFor(soul->quality), constant(kUniversalPiecesFound));
     remains.mutable_itemlist()->rbegin()->set_bsurprisedrop(1);
   }
   player().removeItem(HERO, heroId);

@@ -1,5 +1,6 @@
 #include "peer/calls/DrawCalls.h"
 
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Services.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/City.h"
@@ -8,11 +9,7 @@
 namespace peer {
 namespace {
 
-constexpr int kLotteryRow = 4;
-constexpr int kCatchesInNet = 3;
 constexpr int kMostStarDraws = 10;
-// The chance of going on to the next star; otherwise the light returns to the first.
-constexpr int kBrighterStarPercent = 45;
 
 }  // namespace
 
@@ -30,7 +27,7 @@ GotGiftMsg DrawCalls::CityWine(Int key, Int cardId) {
 
 GotGiftMsg DrawCalls::ActivityWine(Int activityId) {
   const game::signactiveRecord& lottery = rowOf(GetTable().signAward, activityId);
-  if (lottery.kind != kLotteryRow) return replyWith<GotGiftMsg>(ERR_NOT_EXIST_ACTIVITY_ID);
+  if (lottery.kind != game::kTavernFeast) return replyWith<GotGiftMsg>(ERR_NOT_EXIST_ACTIVITY_ID);
   if (!firstBuildingOf(player(), BT_PUB) || !conditionHolds(player(), lottery.condition, world().now())) {
     return replyWith<GotGiftMsg>(ERR_THE_WINE_ACTIVITY_NOT_OPEN);
   }
@@ -85,7 +82,8 @@ ErrorCodes DrawCalls::fish(int key, int cardId, AwardList& caught) {
   } else if (const ErrorCodes error = booked().charge(card->costType, card->costAmount)) {
     return error;
   }
-  for (int k = 0; k < (cardId == FishNet ? kCatchesInNet : 1); ++k) drawCard(world().dice, *card, caught);
+  for (int k = 0; k < (cardId == FishNet ? constant(kCatchesInNet) : 1); ++k)
+    drawCard(world().dice, *card, caught);
   pushed().grant(caught);
   pushed().count(DayCityFish);
   pushed().count(AllSilverFish + cardId - FishSilver);
@@ -114,7 +112,9 @@ ErrorCodes DrawCalls::drawStar(bool otherPrice, Int32TwoArrayResult& draws) {
   booked().setFlag(ex_flag::kFreeStarDrawUsed);
   pushed().grant(shards);
 
-  const bool brighter = world().dice() % 100 < kBrighterStarPercent && GetTable().astrology.find(star.id + 1);
+  // Otherwise the light returns to the first star.
+  const bool brighter = static_cast<int>(world().dice() % 100) < constant(kBrighterStarPercent) &&
+                        GetTable().astrology.find(star.id + 1);
   booked().setExData(ex_data::kAstrologyStar, brighter ? star.id + 1 : GetTable().astrology.begin()->id);
   draws.add_values1(shards.itemlist(0).type());
   draws.add_values2(player().exData(ex_data::kAstrologyStar));

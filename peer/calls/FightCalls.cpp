@@ -2,6 +2,7 @@
 
 #include "Classes/Object/Fight/Fight_PVE.h"
 #include "Classes/Object/Fight/NewFight.h"
+#include "Classes/Rules/Levels.h"
 #include "Classes/Rules/Stages.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Conditions.h"
@@ -14,11 +15,8 @@ using game::Fight_Base;
 using game::Fight_PVE;
 using game::fightReply;
 using game::fubenRecord;
+using game::kFirstStar;
 
-constexpr int kFirstStar = 1;
-
-constexpr int kInvasionsPerDay = 1;
-constexpr int kInvasionLevel = 40;
 // The player gets one of the cards after an invasion, and sees the others.
 constexpr int kInvasionCardsMissed = 3;
 
@@ -159,9 +157,9 @@ ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
   ActiveFubenResult reply;
   FubenResult& result = *reply.mutable_fubenresult();
   ErrorCodes error = hasLineup(player()) ? ERR_OK : ERR_HERO_NOT_EXIST;
-  if (player().exData(SouthernerIntrusionTimes) >= kInvasionsPerDay)
+  if (player().exData(SouthernerIntrusionTimes) >= constant(kInvasionsPerDay))
     error = ERR_YOU_HAVE_SUCCESS_PUT_DOWN_SOUTHERNER_INTRUSION;
-  if (player().attribute(PDT_LEVEL) < kInvasionLevel)
+  if (player().attribute(PDT_LEVEL) < game::kInvasionLevel)
     error = ERR_PLAYER_LEVEL_NOT_ENOUGH_TO_JOIN_SOUTHERNER_INTRUSION;
   if (error) {
     result = replyWith<FubenResult>(error);

@@ -7,7 +7,6 @@
 namespace peer {
 namespace {
 
-constexpr int kStaminaPerGift = 1;
 constexpr size_t kLongestList = MaxFightFriendCount;
 // Any lord may lend a hero who helps out, but only a friend one who wins the fight alone.
 constexpr int kLevelsAheadOfStranger = 3;
@@ -139,7 +138,7 @@ ErrorCodes FriendCalls::SendFriendPhysical(PlayerId id) {
 ErrorCodes FriendCalls::receiveGift(uint64_t id, Ledger ledger) {
   if (player().exData(DayReceivePhysical) >= MaxDayReceiveCount) return ERR_FRIEND_RECEIVEPHYSICAL_FULL;
   if (!eraseBy(*player().record.mutable_receivegiftidlist(), id)) return ERR_FRIEND_NOT_EXIST;
-  ledger.gain(PDT_PHYSICAL, kStaminaPerGift, Ledger::kBeyondLimits);
+  ledger.gain(PDT_PHYSICAL, constant(kStaminaPerGift), Ledger::kBeyondLimits);
   ledger.count(DayReceivePhysical);
   return ERR_OK;
 }

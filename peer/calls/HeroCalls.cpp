@@ -9,7 +9,6 @@
 namespace peer {
 namespace {
 
-constexpr int kStartingHeroes = 3;
 // The guide has the second hero dropped on the cell before him.
 constexpr int kFirstHeroPosition = cellKey(1, 1);
 
@@ -40,7 +39,7 @@ bool suits(const DBItem& hero, const game::itemRecord& piece) {
 ErrorCodes HeroCalls::chooseFirst(int itemId) {
   if (player().flag(FirstAddHero)) return ERR_CONDITION_INCONFORMITY;
   bool offered = false;
-  for (int k = 0; k < kStartingHeroes; ++k) offered |= constant(kFirstStartingHero + k) == itemId;
+  for (int k = 0; k < game::kStartingHeroes; ++k) offered |= constant(kFirstStartingHero + k) == itemId;
   if (!offered) return ERR_HERO_NOT_EXIST;
   const int position = heroAt(kFirstHeroPosition) ? kFirstHeroPosition + 1 : kFirstHeroPosition;
   if (heroAt(position)) return ERR_HERO_POSITION;

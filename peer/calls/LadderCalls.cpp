@@ -1,5 +1,6 @@
 #include "peer/calls/LadderCalls.h"
 
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Privileges.h"
 #include "Classes/Rules/Yields.h"
@@ -12,11 +13,7 @@
 namespace peer {
 namespace {
 
-constexpr int kOpponentsOffered = 5;
 constexpr int kMostPlacesListed = 100;
-// Each challenge adds this much to the arena's cool-down, which bars the way from kArenaLockSeconds on.
-constexpr int kCoolDownPerChallenge = 240;
-enum RecordType { kChallenged = 0, kWasChallenged = 1 };
 
 bool isSparedCoolDown(const PlayerState& player) {
   return game::vipRow(player.attribute(PDT_VIPLEVEL)).releasePkCooldown == 1;
@@ -59,7 +56,7 @@ LadderList LadderCalls::GetLadderInfo(Int opponents) {
   reply.set_lasttime(arena->lasttime());
   reply.set_sword(player().fightPower());
   for (const PlayerState* rival :
-       Ladder::opponentsOf(world(), player(), std::clamp(opponents, 0, kOpponentsOffered))) {
+       Ladder::opponentsOf(world(), player(), std::clamp(opponents, 0, game::kArenaOpponents))) {
     *reply.add_ladderinfo() = ladder.describe(world(), *rival);
   }
   return reply;
@@ -94,7 +91,7 @@ ErrorCodes LadderCalls::checkChallenge(const PlayerState* rival, int rank) {
   if (!hasLineup(player())) return ERR_HERO_NOT_EXIST;
   if (rival->ladderRank != rank) return ERR_PVPLADDER_RANK_CHANGE;
   world().ladder.enrol(world(), player());
-  const std::vector<PlayerState*> offered = Ladder::opponentsOf(world(), player(), kOpponentsOffered);
+  const std::vector<PlayerState*> offered = Ladder::opponentsOf(world(), player(), game::kArenaOpponents);
   if (!findBy(offered, rival)) return ERR_PVPLADDER_RANGE_OUT;
   // What the VIP level adds is used up by counting below zero.
   if (int64_t{player().exData(PvPLadderLastCount)} + vipAddition(player(), PvPLadderLastCount) < 1) {
@@ -109,7 +106,8 @@ FubenResult LadderCalls::LadderPK(Int rank, Text name) {
   const Ladder::Duel& duel = world().ladder.challenge(world(), player(), *rival, world().dice);
   DBBuild& arena = *firstBuildingOf(player(), BT_ARENA);
   if (!isSparedCoolDown(player()))
-    arena.set_lasttime(std::max<int64_t>(arena.lasttime(), world().now()) + kCoolDownPerChallenge);
+    arena.set_lasttime(std::max<int64_t>(arena.lasttime(), world().now()) +
+                       constant(kArenaSecondsPerChallenge));
   isLocked(arena);
   pushed().count(PvPLadderLastCount, -1);
   pushed().count(AllPK);
@@ -127,7 +125,7 @@ NetPVPLadder_List LadderCalls::GetPvPLadderVideoInfo(Int) {
     const bool challenged = duel->challenger == player().id();
     const PlayerState* other = world().findPlayer(challenged ? duel->defender : duel->challenger);
     NetPVPLadder_One& line = *reply.add_pvpladderinfo();
-    line.set_type(challenged ? kChallenged : kWasChallenged);
+    line.set_type(challenged ? game::kWasChallenger : game::kWasChallenged);
     line.set_time(duel->time);
     line.set_name(other ? other->name() : "");
     line.set_win(duel->challengerWon() == challenged);

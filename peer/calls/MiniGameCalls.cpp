@@ -5,10 +5,8 @@
 namespace peer {
 namespace {
 
-constexpr size_t kPairs = 5, kFlightHeroes = 10;
-constexpr int kPairTries = 7;
+constexpr size_t kPairs = 5;
 constexpr int kDrawsForDifferentHeroes = 200;
-constexpr int kDoubleDistance = 20000;
 constexpr int kTaken = -1;
 
 Int32ArrayResult gameReply(ErrorCodes error, int number, const std::vector<int>& heroes) {
@@ -55,8 +53,8 @@ Int32ArrayResult MiniGameCalls::UseDuiduiPeng(Int bag, Int slot, const unsigned 
   const ErrorCodes error = begin(game::kPairsGameItem, bag, slot, itemId, kPairs, heroes);
   for (const int hero : heroes) board.insert(board.end(), 2, hero);
   std::ranges::shuffle(board, world().dice);
-  if (error == ERR_OK) world().miniGames[player().id()] = {.board = board, .tries = kPairTries};
-  return gameReply(error, kPairTries, board);
+  if (error == ERR_OK) world().miniGames[player().id()] = {.board = board, .tries = game::kPairsGameTries};
+  return gameReply(error, game::kPairsGameTries, board);
 }
 
 void MiniGameCalls::DuiduiPengResult(Int first, Int second) {
@@ -71,7 +69,7 @@ void MiniGameCalls::DuiduiPengResult(Int first, Int second) {
 
 Int32ArrayResult MiniGameCalls::UseHeroBird(Int bag, Int slot, const unsigned long long& itemId) {
   std::vector<int> heroes;
-  const ErrorCodes error = begin(game::kKiteGameItem, bag, slot, itemId, kFlightHeroes, heroes);
+  const ErrorCodes error = begin(game::kKiteGameItem, bag, slot, itemId, game::kKiteGameHeroes, heroes);
   std::ranges::stable_sort(heroes, {}, [](int hero) { return rowOf(GetTable().item, hero).quality; });
   if (error == ERR_OK) world().miniGames[player().id()] = {.flight = heroes};
   return gameReply(error, 1, heroes);
@@ -81,7 +79,7 @@ void MiniGameCalls::HeroBirdResult(Int index, Int heroId, Int distance, Int) {
   std::vector<int>& flight = world().miniGames[player().id()].flight;
   if (heroId == kTaken || heroAt(flight, index) != heroId) return;
   flight.clear();
-  award(heroId, distance >= kDoubleDistance ? 2 : 1);
+  award(heroId, distance >= game::kKiteDoubleDistance ? 2 : 1);
 }
 
 }  // namespace peer

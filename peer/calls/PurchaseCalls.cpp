@@ -1,22 +1,18 @@
 #include "peer/calls/PurchaseCalls.h"
 
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Raids.h"
 #include "Classes/Rules/Stages.h"
 #include "peer/rules/City.h"
 
 namespace peer {
-namespace {
-
-constexpr int kBagSlots = 0;
-
-}  // namespace
 
 ErrorCodes PurchaseCalls::BuyObjects(Int kind, Int currency, Int price, Int target, Int amount) {
   const Offer offer{currency, price, target, amount};
   DBBuild* tent = firstBuildingOf(player(), BT_TENT);
   switch (kind) {
-    case kBagSlots:
+    case game::kBuyBagSlots:
       return buyBagSlots(offer);
     case BT_ATTRIBUTE:
       return buyAttribute(offer);

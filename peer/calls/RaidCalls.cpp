@@ -9,7 +9,6 @@
 namespace peer {
 namespace {
 
-constexpr size_t kTargetsOffered = 8;
 // The targets are drawn from so many lords, those nearest to the player's level.
 constexpr size_t kTargetsConsidered = 16;
 
@@ -124,7 +123,7 @@ List_PlayerHomeFight RaidCalls::GetAttackHomeList(Int) {
     });
     lords.resize(std::min(lords.size(), kTargetsConsidered));
     std::ranges::shuffle(lords, world().dice);
-    lords.resize(std::min(lords.size(), kTargetsOffered));
+    lords.resize(std::min(lords.size(), size_t{game::kRaidTargets}));
     for (const PlayerState* lord : lords) offer(reply, *lord, lootOf(*lord));
   }
   if (reply.playerlist().empty()) return replyWith<List_PlayerHomeFight>(ERR_NO_FIGHTHOME);

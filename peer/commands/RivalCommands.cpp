@@ -117,8 +117,8 @@ void recordRaid(CommandTarget& target, Words& words) {
 }
 
 void scheduleBoss(CommandTarget& target, Words& words) {
-  Boss::Timetable timetable{.row = words.number(0), .health = words.number(1), .seconds = words.number(1)};
-  while (!words.done()) timetable.hours.push_back(words.number(0, kLastHour));
+  const Boss::Timetable timetable{
+      .row = words.number(0), .health = words.number(1), .seconds = words.number(1)};
   if (!GetTable().worldBoss.find(timetable.row)) throw CommandError("there is no such boss");
   target.server.payBossAttackers();
   target.server.world().boss.schedule(timetable, target.server.world());
@@ -133,7 +133,7 @@ constexpr Command kCommands[] = {
     {"ladder", "", "all who have a line-up and no rank join the ladder, the strongest first", fillLadder},
     {"duel", "CHALLENGER DEFENDER", "a ladder fight of two players, by name or id", duel},
     {"raided", "ATTACKER DEFENDER", "the record of an earlier raid, which can be avenged", recordRaid},
-    {"bosses", "ROW HEALTH SECONDS [HOUR...]", "a world boss appears now, and daily at these hours",
+    {"bosses", "ROW HEALTH SECONDS", "a world boss appears now, and from now on at his hours of the day",
      scheduleBoss},
 };
 

@@ -107,7 +107,7 @@ void renewActivities(Ledger ledger) {
 void putOutStars(Ledger ledger, const PlayerState& player, int64_t now) {
   const int lit = player.exData(ContinuousSaveStarDays);
   const int64_t daysSince = game::starDayOf(now) - game::starDayOf(player.exData(LastSaveStarTime));
-  if (lit == 0 || daysSince < (lit >= kStarsInRow ? 1 : 2)) return;
+  if (lit == 0 || daysSince < (lit >= game::kStarsInRow ? 1 : 2)) return;
   ledger.setExData(ContinuousSaveStarDays, 0);
   ledger.setExData(ContinuousSaveStarAward, 0);
 }

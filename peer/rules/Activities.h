@@ -20,7 +20,6 @@ class World;
 // Rows of the draw table.
 enum ActivityDraw { kSeventhStarDraw = 60, kEightCardDraw = 61, kInvasionDraw = 62 };
 
-constexpr int kStarsInRow = 7;
 constexpr int kRankingsWithAward = 4;
 
 // The gift codes and the rankings of all players.

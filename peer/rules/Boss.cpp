@@ -2,6 +2,7 @@
 
 #include "Classes/Object/Fight/Fight_PVE.h"
 #include "Classes/Object/Fight/NewFight.h"
+#include "Classes/Rules/Prices.h"
 #include "Protocol/DefaultReply.h"
 #include "Saved.pb.h"
 #include "peer/World.h"
@@ -12,10 +13,7 @@
 namespace peer {
 namespace {
 
-constexpr int kRestSeconds = 180;
-constexpr int kEncouragedPercent = 120;
 constexpr int kRanksShown = 5;
-constexpr int kMarksPerIndex = 10000;
 // Keeps the marks within 32 bits.
 constexpr int kClockIndexes = 100'000;
 // So many rivals have struck when he appears by the clock, so that a player has somebody to outdo.
@@ -23,8 +21,6 @@ constexpr int kRivalsWhoAttack = 5;
 
 // Paid when he has gone, by rank; all further attackers get the last. His fall doubles it.
 constexpr std::array kGoldByRank{50, 30, 20, 10, 10, 5};
-// Paid at once: a strike is worth about two won stages.
-constexpr int kDamagePerSilver = 4;
 constexpr char kPaymaster[] = "军功司";
 constexpr char kPayTitle[] = "讨伐首领的犒赏";
 
@@ -57,7 +53,7 @@ void Boss::arrive(World& world, int64_t time) {
 
 void Boss::returnIfDue(World& world) {
   const int64_t now = world.now();
-  for (const int hour : timetable_.hours) {
+  for (const int hour : {game::kFirstBossHour, game::kSecondBossHour}) {
     const int64_t due = startOfDay(now) + hour * kSecondsInHour;
     if (due > cameAt_ && due <= now && now < due + timetable_.seconds) arrive(world, due);
   }
@@ -97,7 +93,7 @@ ErrorCodes Boss::checkUp(int64_t now) const {
   return health_ > 0 ? ERR_OK : ERR_WORLD_BOSS_DIE;
 }
 
-int Boss::encouragedMark() const { return index_ * kMarksPerIndex + 1; }
+int Boss::encouragedMark() const { return saturate(game::encouragedMark(index_)); }
 
 int64_t Boss::restLeft(uint64_t playerId, int64_t now) const {
   const auto found = attackers_.find(playerId);
@@ -110,15 +106,16 @@ FubenResult Boss::attack(const PlayerState& player, int64_t now, Dice& dice) {
   const game::Fight_PVE fight(kWorldBossFight, 0, lineupOf(player));
   const int64_t damage = woundsOfEnemies(fight);
   const bool encouraged = player.exData(Reserved0) == encouragedMark();
-  const int taken = std::min<int64_t>(encouraged ? damage * kEncouragedPercent / 100 : damage, health_);
+  const int taken =
+      std::min<int64_t>(encouraged ? damage * constant(kEncouragedPercent) / 100 : damage, health_);
   health_ -= taken;
   Attacker& attacker = attackers_[player.id()];
   attacker.damage += taken;
-  attacker.readyAt = now + kRestSeconds;
+  attacker.readyAt = now + constant(kBossRestSeconds);
   FubenResult reply = game::fightReply(fight, 0);
   // Nobody beats him alone: an attack has succeeded when it hurt him.
   if (taken > 0) reply.mutable_fightreturn()->set_resulttype(game::kFightWon);
-  addAward(*reply.mutable_award(), PDT_MONEY, taken / kDamagePerSilver);
+  addAward(*reply.mutable_award(), PDT_MONEY, saturate(int64_t{taken} * constant(kBossSilverPercent) / 100));
   return reply;
 }
 

@@ -21,10 +21,9 @@ class Boss {
     int row = 0;
     int health = 0;
     int seconds = 0;
-    std::vector<int> hours;
   };
 
-  // He comes now, and from now on at the timetable's hours.
+  // He comes now, and from now on at his hours of the day.
   void schedule(const Timetable& timetable, World& world);
   // Pays the attackers by mail, once for an appearance. Gives the players who were paid.
   std::vector<const PlayerState*> payAttackers(World& world);

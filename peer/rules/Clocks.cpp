@@ -12,10 +12,6 @@
 namespace peer {
 namespace {
 
-constexpr int kLadderFightsPerDay = 10;
-constexpr int kFreeRecruitsPerDay = 1;
-constexpr int kPurchasesOfLeagueOfferPerDay = 5;
-
 constexpr int kCountedToday[] = {DayCityImpose,
                                  DayCityFish,
                                  DayCityImposeForce,
@@ -65,12 +61,12 @@ void renewAllowances(Ledger quiet, const PlayerState& player) {
   // These count down.
   quiet.setExData(DayClearBuildCDTimes, constant(kFavoursPerDay));
   quiet.setExData(BuyHomeFightTimes, game::kRaidsForSalePerDay);
-  quiet.setExData(PvPLadderLastCount, kLadderFightsPerDay);
+  quiet.setExData(PvPLadderLastCount, constant(kChallengesPerDay));
   quiet.setExData(PvPLadderLastBuyCount, game::kChallengesForSalePerDay);
   for (const game::storeRecord& offer : GetTable().store) {
-    if (isLeagueOffer(offer)) quiet.setExData(offer.buyExData, kPurchasesOfLeagueOfferPerDay);
+    if (isLeagueOffer(offer)) quiet.setExData(offer.buyExData, constant(kPurchasesOfLeagueOfferPerDay));
   }
-  quiet.setExData(DayFreeRecruitTimes, kFreeRecruitsPerDay);
+  quiet.setExData(DayFreeRecruitTimes, constant(kFreeRecruitsPerDay));
   quiet.setExData(DayChargeRecruitTimes, game::paidRecruitsPerDay(player.attribute(PDT_VIPLEVEL)));
   for (int chest = 1; chest <= game::kActivityChests; ++chest)
     quiet.setFlag(ex_flag::chestOpened(chest), false);

@@ -5,15 +5,13 @@
 
 namespace peer {
 
-constexpr int kGuestRestSeconds = 30 * 60;
-
 inline bool isGuestResting(const PlayerState& player, uint64_t lender, int64_t now) {
   const auto rest = player.guestsRestUntil.find(lender);
   return rest != player.guestsRestUntil.end() && now < rest->second;
 }
 
 inline void restGuest(PlayerState& player, uint64_t lender, int64_t now) {
-  player.guestsRestUntil[lender] = now + kGuestRestSeconds;
+  player.guestsRestUntil[lender] = now + constant(kGuestRestSeconds);
 }
 
 }  // namespace peer

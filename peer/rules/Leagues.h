@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "Classes/Rules/Kinds.h"
 #include "peer/PlayerState.h"
 #include "peer/rules/Tuning.h"
 

@@ -3,17 +3,14 @@
 #include <algorithm>
 
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Kinds.h"
+#include "Classes/Rules/Levels.h"
 #include "peer/PlayerLink.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/City.h"
 
 namespace peer {
 namespace {
-
-// The first target says what is counted; the goal is the one that the row points at.
-enum ProgressKind { kFlagOrBuilding = 0, kCounter = 1, kPlayerLevel = 2, kStageWon = 3, kChapterStars = 29 };
-
-constexpr int kDailyMissionCount = 6;
 
 int goalOf(const game::missionRecord& mission) {
   const bool named = mission.targetIndex >= 0 && mission.targetIndex < std::ssize(mission.targets);
@@ -33,15 +30,15 @@ Missions::Progress Missions::progressOf(const game::missionRecord& mission) cons
   const int subject = mission.targets[0];
   const int goal = goalOf(mission);
   switch (mission.progressKind) {
-    case kFlagOrBuilding:
+    case game::kGoalFlagOrBuilding:
       return {hasFlagOrBuilding(player_, goal), 1};
-    case kCounter:
-      return {mission.type == kDailyMission ? player_.riseToday(subject) : player_.exData(subject), goal};
-    case kPlayerLevel:
+    case game::kGoalCounter:
+      return {mission.type == DayMissionTypeId ? player_.riseToday(subject) : player_.exData(subject), goal};
+    case game::kGoalPlayerLevel:
       return {player_.attribute(PDT_LEVEL), goal};
-    case kStageWon:
+    case game::kGoalStage:
       return {player_.flag(rowOf(GetTable().stage, subject).starFlag[0]), 1};
-    case kChapterStars: {
+    case game::kGoalChapterStars: {
       Progress stars{0, 0};
       for (const game::fubenRecord& stage : GetTable().stage) {
         if (stage.sceneId != goal) continue;
@@ -83,7 +80,8 @@ bool Missions::countProgress() {
     const game::missionRecord* mission = GetTable().mission.find(old.missionid());
     if (!mission || old.iscompleted()) continue;
     // The player sees the daily missions only from that level on, and would wonder at their awards.
-    if (mission->type == kDailyMission && player_.attribute(PDT_LEVEL) < game::kDailyMissionLevel) continue;
+    if (mission->type == DayMissionTypeId && player_.attribute(PDT_LEVEL) < game::kDailyMissionLevel)
+      continue;
     const MissionInfo info = infoOf(*mission);
     if (info.missiondata() == old.missiondata() && !info.iscompleted()) continue;
     handedIn |= announce(info, info.iscompleted() ? MissionCompleted : MissionData);
@@ -93,7 +91,8 @@ bool Missions::countProgress() {
 
 bool Missions::isOffered(const game::missionRecord& mission) const {
   // Without a flag to remember it by, a mission would come again and again.
-  if (mission.type == kDailyMission || mission.doneFlag < 0 || player_.flag(mission.doneFlag)) return false;
+  if (mission.type == DayMissionTypeId || mission.doneFlag < 0 || player_.flag(mission.doneFlag))
+    return false;
   return mission.previous < 0 || player_.flag(rowOf(GetTable().mission, mission.previous).doneFlag);
 }
 
@@ -110,14 +109,14 @@ bool Missions::announce(const MissionInfo& info, DataChangedType event) {
   if (link_) link_->pushMission(event, info);
   const game::missionRecord& mission = rowOf(GetTable().mission, info.missionid());
   if (!info.iscompleted()) return false;
-  if (mission.type == kStoryMission) {
+  if (mission.type == game::kStoryMissionType) {
     payOut(mission, Ledger::kBeyondLimits);
     ledger(Ledger::kPushed).setFlag(mission.doneFlag);
-  } else if (mission.type == kDailyMission) {
+  } else if (mission.type == DayMissionTypeId) {
     ledger(Ledger::kPushed).grant(awardsOf(mission.award), Ledger::kBeyondLimits);
     ledger(Ledger::kPushed).count(DayMissionScore, mission.completeValue);
   }
-  return mission.type != kGrowthMission;
+  return mission.type != game::kGrowthAwardType;
 }
 
 void Missions::payOut(const game::missionRecord& mission, Ledger::Limits limits) {
@@ -132,7 +131,7 @@ void Missions::drop(int missionId) {
 ErrorCodes Missions::handIn(int missionId) {
   const MissionInfo* info = held(missionId);
   const game::missionRecord* mission = GetTable().mission.find(missionId);
-  if (!info || !mission || mission->type == kDailyMission) return ERR_MISSION_NOT_EXIST;
+  if (!info || !mission || mission->type == DayMissionTypeId) return ERR_MISSION_NOT_EXIST;
   if (!info->iscompleted()) return ERR_MISSION_UNCOMPLETED;
   // The player was asked before he handed it in with a full store.
   payOut(*mission, Ledger::kWithinLimits);
@@ -162,7 +161,7 @@ void Missions::drawDaily() {
   }
   std::vector<const game::missionRecord*> others;
   for (const game::missionRecord& mission : GetTable().mission) {
-    if (mission.type == kDailyMission && !held(mission.id)) others.push_back(&mission);
+    if (mission.type == DayMissionTypeId && !held(mission.id)) others.push_back(&mission);
   }
   std::ranges::shuffle(others, world_.dice);
   // Those that the player has just given up come back only where there are no others.
@@ -170,7 +169,7 @@ void Missions::drawDaily() {
     return std::ranges::count(before, mission->id) == 0;
   });
   for (const game::missionRecord* mission : others) {
-    if (daily.size() >= kDailyMissionCount) break;
+    if (daily.size() >= game::kDailyMissions) break;
     daily.Add(mission->id);
     announce(infoOf(*mission), MissionData);
   }

@@ -5,9 +5,6 @@
 
 namespace peer {
 
-// Rows of the mission type table.
-enum MissionKind { kStoryMission = 0, kGrowthMission = 1, kDailyMission = DayMissionTypeId };
-
 // One player's missions. Their progress is read off his state, so no call needs to know which missions it
 // serves. Story and daily missions pay as soon as they are fulfilled; growth missions wait to be handed in.
 class Missions {

@@ -1,6 +1,7 @@
 #include "peer/rules/Raids.h"
 
 #include "Classes/Object/Fight/NewFight.h"
+#include "Classes/Rules/Raids.h"
 #include "Protocol/DefaultReply.h"
 #include "Saved.pb.h"
 #include "peer/rules/City.h"
@@ -11,18 +12,11 @@ namespace peer {
 namespace {
 using game::GridPos;
 using game::HeroFight;
+using game::kMostFormationHeroes;
+using game::kRaiderCells;
 
 constexpr size_t kRecordsKept = 40;
 constexpr size_t kRecordsShown = 10;
-constexpr int kLootPercent = 15;
-constexpr int kPointsPerStar = 5;
-constexpr int kPointsForDefence = 5;
-
-constexpr int kGridRows = 20;
-constexpr int kGridColumns = 30;
-// A hero covers a square of this side, and the ring around the city is just as wide.
-constexpr int kHeroCells = 2;
-constexpr size_t kMostRaiders = 8;
 
 // A unit's tactics, as HeroFight reads them.
 constexpr int kIdle = 0;
@@ -30,7 +24,7 @@ constexpr int kShootsFromItsPlace = 20;
 constexpr int kMovesOnlyToAttack = 120;
 
 bool isOnRing(GridPos cell) {
-  constexpr int kLastRow = kGridRows - kHeroCells, kLastColumn = kGridColumns - kHeroCells;
+  constexpr int kLastRow = MaxCityRow - kRaiderCells, kLastColumn = MaxCityCol - kRaiderCells;
   if (cell.row < 0 || cell.row > kLastRow || cell.col < 0 || cell.col > kLastColumn) return false;
   return cell.row == 0 || cell.row == kLastRow || cell.col == 0 || cell.col == kLastColumn;
 }
@@ -79,8 +73,8 @@ class RaidFight {
 
  private:
   bool hasRoomForHero(GridPos corner) const {
-    for (int cell = 0; cell < kHeroCells * kHeroCells; ++cell) {
-      if (!fight_.terrain.isFree({corner.row + cell / kHeroCells, corner.col + cell % kHeroCells}))
+    for (int cell = 0; cell < kRaiderCells * kRaiderCells; ++cell) {
+      if (!fight_.terrain.isFree({corner.row + cell / kRaiderCells, corner.col + cell % kRaiderCells}))
         return false;
     }
     return true;
@@ -91,7 +85,7 @@ class RaidFight {
                      int tactics) {
     const game::heroRecord* kind = GetTable().hero.find(game::linkedId(game::tableIdOf(card)));
     if (!kind || !hasRoomForHero(corner)) return nullptr;
-    enlarged_.emplace_back(*kind).footprint = kHeroCells;
+    enlarged_.emplace_back(*kind).footprint = kRaiderCells;
     const int level = game::levelOf(card);
     HeroFight* unit = fight_.Add_Hero(enlarged_.back(), level, corner, owner, tactics);
     unit->Modify_Skill(card, level);
@@ -123,7 +117,7 @@ class RaidFight {
     for (const PlayerBagType bag : {HEROUSED, HERO}) {
       const DBItem* card = findBy(defender.record.bags(bag).items(), guardId, &DBItem::id);
       if (!card) continue;
-      for (const GridPos step : {GridPos{0, size}, {size, 0}, {0, -kHeroCells}, {-kHeroCells, 0}}) {
+      for (const GridPos step : {GridPos{0, size}, {size, 0}, {0, -kRaiderCells}, {-kRaiderCells, 0}}) {
         const GridPos corner{tower.row() + step.row, tower.col() + step.col};
         if (HeroFight* guard = addHero(lineupOf(defender), *card, corner, Enemy, kMovesOnlyToAttack))
           return lendStrength(*guard, tower, towerUnit);
@@ -191,7 +185,8 @@ void nameSides(CityFightRecord& raid, const PlayerState& attacker, const PlayerS
 
 // What one side wins the other loses, as far as it has any.
 void awardPoints(CityFightRecord& raid, int attackerHas, int defenderHas) {
-  const int won = raid.star() > 0 ? raid.star() * kPointsPerStar : -kPointsForDefence;
+  const int won =
+      raid.star() > 0 ? raid.star() * constant(kRaidPointsPerStar) : -constant(kRaidPointsForDefence);
   raid.set_attack_point(std::max(won, -std::max(attackerHas, 0)));
   raid.set_defence_point(std::max(-won, -std::max(defenderHas, 0)));
   raid.set_nowattackpoint(saturate(int64_t{attackerHas} + raid.attack_point()));
@@ -202,13 +197,14 @@ void awardPoints(CityFightRecord& raid, int attackerHas, int defenderHas) {
 
 Loot lootOf(const PlayerState& lord) {
   const auto part = [&](PlayerDataType type) {
-    return saturate(int64_t{std::max(lord.attribute(type), 0)} * kLootPercent / 100);
+    return saturate(int64_t{std::max(lord.attribute(type), 0)} * constant(kLootPercent) / 100);
   };
   return {part(PDT_WOOD), part(PDT_STONE)};
 }
 
 bool isValidPlacement(const PlayerState& attacker, std::span<const int> places) {
-  if (places.size() > kMostRaiders || std::ssize(places) > attacker.record.bags(HEROUSED).items_size()) {
+  if (std::ssize(places) > kMostFormationHeroes ||
+      std::ssize(places) > attacker.record.bags(HEROUSED).items_size()) {
     return false;
   }
   std::vector<GridPos> taken;
@@ -216,7 +212,7 @@ bool isValidPlacement(const PlayerState& attacker, std::span<const int> places) 
     if (place == PlayerState::kNone) continue;
     const GridPos cell = game::cellOfKey(place);
     const auto overlaps = [&](GridPos other) {
-      return std::abs(other.row - cell.row) < kHeroCells && std::abs(other.col - cell.col) < kHeroCells;
+      return std::abs(other.row - cell.row) < kRaiderCells && std::abs(other.col - cell.col) < kRaiderCells;
     };
     if (!isOnRing(cell) || std::ranges::any_of(taken, overlaps)) return false;
     taken.push_back(cell);
@@ -225,8 +221,9 @@ bool isValidPlacement(const PlayerState& attacker, std::span<const int> places) 
 }
 
 std::vector<int> usualPlacement(const PlayerState& attacker) {
-  std::vector<int> places(std::min<size_t>(attacker.record.bags(HEROUSED).items_size(), kMostRaiders));
-  for (int row = kHeroCells; int& place : places) place = cellKey(std::exchange(row, row + kHeroCells), 0);
+  std::vector<int> places(std::min(attacker.record.bags(HEROUSED).items_size(), kMostFormationHeroes));
+  for (int row = kRaiderCells; int& place : places)
+    place = cellKey(std::exchange(row, row + kRaiderCells), 0);
   return places;
 }
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Util/ClientTime.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/City.h"
@@ -15,7 +16,6 @@ constexpr int kStockPercent = 70;
 // A lord's heroes are one grade better with every so many levels.
 constexpr int kLevelsPerGrade = 9;
 constexpr int kBestGrade = 3;
-constexpr int kFirstRangedTroop = 104;
 constexpr int kTreesPerGap = 4;
 // Twice the column of the main street's middle.
 constexpr int kMirrorSum = 31;
@@ -91,7 +91,7 @@ void muster(PlayerState& lord, std::vector<const game::heroRecord*>& heroes, int
   const int wanted = std::min(rowOf(GetTable().level, level).formationSlots - 1, kCells / 2);
   int front = 0, back = 0;
   while (front + back < wanted && !heroes.empty()) {
-    const bool ranged = heroes.back()->troopType >= kFirstRangedTroop;
+    const bool ranged = heroes.back()->troopType >= game::kArchers;
     const int place = ranged ? back++ : front++;
     const int depth = place / kFormationRows;
     lord.addHero(heroes.back()->id, level,

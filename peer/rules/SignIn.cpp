@@ -1,12 +1,11 @@
 #include "peer/rules/SignIn.h"
 
+#include "Classes/Rules/Kinds.h"
 #include "peer/rules/Conditions.h"
 #include "peer/rules/Tuning.h"
 
 namespace peer {
 namespace {
-
-enum SignAwardKind { kDaily = 0, kMonthly = 3 };
 
 bool isSameMonth(int64_t first, int64_t second) {
   const std::tm one = calendarTime(first), other = calendarTime(second);
@@ -16,7 +15,8 @@ bool isSameMonth(int64_t first, int64_t second) {
 }  // namespace
 
 ErrorCodes checkSignInAward(const PlayerState& player, int dailyRow, int monthlyRow, int64_t now) {
-  for (const auto& [id, kind] : {std::pair{dailyRow, kDaily}, {monthlyRow, kMonthly}}) {
+  for (const auto& [id, kind] :
+       {std::pair{dailyRow, game::kDailySignIn}, {monthlyRow, game::kMonthlySignIn}}) {
     const game::signactiveRecord* row = GetTable().signAward.find(id);
     if (!row || row->kind != kind) return ERR_NOT_EXIST_ACTIVITY_ID;
     if (!conditionHolds(player, row->condition, now)) return ERR_CONDITION_INCONFORMITY;
@@ -26,7 +26,7 @@ ErrorCodes checkSignInAward(const PlayerState& player, int dailyRow, int monthly
 
 void renewSignInAward(PlayerState& player, int64_t now) {
   for (const game::signactiveRecord& row : GetTable().signAward) {
-    const bool renews = row.kind == kDaily || row.kind == kMonthly;
+    const bool renews = row.kind == game::kDailySignIn || row.kind == game::kMonthlySignIn;
     if (renews && player.flag(row.receivedFlag)) player.setFlag(row.receivedFlag, false);
   }
   if (!isSameMonth(player.dayStarted, now)) player.setExData(ex_data::kDaysSignedInThisMonth, 0);

@@ -5,6 +5,7 @@
 
 #include "Classes/Rules/Constants.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Formation.h"
 
 namespace peer {
 
@@ -12,6 +13,9 @@ class PlayerState;
 
 using game::constant;
 using game::GetTable;
+using game::isFormationCell;
+using game::kFormationColumns;
+using game::kFormationRows;
 using game::kSecondsInHour;
 using game::kSecondsInMinute;
 using game::kWhole;
@@ -21,12 +25,6 @@ using game::startedSteps;
 using enum game::Constant;
 namespace ex_data = game::ex_data;
 namespace ex_flag = game::ex_flag;
-
-constexpr int kFormationRows = 3;
-constexpr int kFormationColumns = 4;
-constexpr bool isFormationCell(int row, int col) {
-  return row >= 0 && row < kFormationRows && col >= 0 && col < kFormationColumns;
-}
 
 // How much the player's VIP level adds to a daily allowance.
 int vipAddition(const PlayerState& player, int counter);

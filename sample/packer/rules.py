@@ -1,4 +1,4 @@
-"""The numbers of the game's rules, by the names that they have in Classes/Rules."""
+"""The numbers of the game's rules, by the names that they have in the code."""
 
 import functools
 import re
@@ -6,10 +6,11 @@ from pathlib import Path
 
 from .sources import SourceError
 
-HEADERS = Path(__file__).resolve().parents[2] / "Classes" / "Rules"
+_CODE = Path(__file__).resolve().parents[2] / "Classes"
+HEADERS = [_CODE / "Rules", _CODE / "Object" / "Fight"]
 _CONSTANT_ROWS = re.compile(r"enum Constant \{(.*?)\}", re.DOTALL)
 _NUMBER = re.compile(r"\b(k[A-Z]\w*) = (-?\d[\d']*)(?=\s*[,;}])")
-_NAME = re.compile(r"k[A-Z]\w*")
+_NAME = re.compile(r"(k[A-Z]\w*)(\+\d+)?")
 
 # The constant table's values by row, as the sources give them.
 constants = {}
@@ -17,7 +18,7 @@ constants = {}
 
 @functools.cache
 def _headers():
-    return "\n".join(path.read_text() for path in sorted(HEADERS.glob("*.h")))
+    return "\n".join(path.read_text() for folder in HEADERS for path in sorted(folder.glob("*.h")))
 
 
 @functools.cache
@@ -35,10 +36,11 @@ def is_name(word):
 
 
 def number(name):
-    """What the code's name stands for; for a constant, its row."""
-    if name not in _numbers():
-        raise SourceError(f"the headers of Classes/Rules give no number to {name}")
-    return _numbers()[name]
+    """What the code's name stands for; for a constant, its row. "kFirstShield+1" is the one behind it."""
+    base, offset = _NAME.fullmatch(name).groups()
+    if base not in _numbers():
+        raise SourceError(f"no header of the rules gives a number to {base}")
+    return _numbers()[base] + int(offset or 0)
 
 
 def rule(name):

@@ -1,5 +1,7 @@
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Rules/Formation.h"
+#include "Classes/Rules/Kinds.h"
 #include "tests/agreement/RandomPlayer.h"
 
 namespace game {
@@ -13,8 +15,7 @@ bool mayLeave(RandomPlayer& player, const DBItem& item) {
 }
 
 bool changeLineupOnce(RandomPlayer& player) {
-  const int row = player.below(PlayerLineup::kFormationRows),
-            col = player.below(PlayerLineup::kFormationColumns);
+  const int row = player.below(kFormationRows), col = player.below(kFormationColumns);
   const int kind = player.below(5);
   const DBItem* hero = player.anItem(kind < 3 ? HERO : HEROUSED);
   if (!hero) return false;
@@ -89,7 +90,7 @@ bool buySlots(RandomPlayer& player) {
   int price = 0;
   for (int slot = open - 1; slot < last; ++slot) price += slot - GetTable().bag.row(bag).slotPriceOffset;
   return last < std::min(player.model.GetBagMaxCount(bag), 40) &&
-         player.buy({My_Buy::kBagSlots, PDT_GOLD, price, bag, last});
+         player.buy({kBuyBagSlots, PDT_GOLD, price, bag, last});
 }
 
 bool buyStamina(RandomPlayer& player) {

@@ -81,7 +81,7 @@ class Formats(BuilderTest):
         self.assertEqual(self.table("ConstValue.txt")[21]["value"], "540")
         self.assertEqual((self.out / "Dictionary.csv").read_bytes().decode("gbk"),
                          'Id,Text\n12,"540秒"\n13,"9分钟"\n')
-        self.assertIn("a.texts:1: error: the headers of Classes/Rules give no number to kNoSuchRule",
+        self.assertIn("a.texts:1: error: no header of the rules gives a number to kNoSuchRule",
                       self.run_builder({"a/a.texts": "12 = {kNoSuchRule}秒"}).stderr)
 
     def test_a_screen_lists_only_the_children_that_code_does_not_build(self):

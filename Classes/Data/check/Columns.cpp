@@ -8,8 +8,6 @@
 namespace game {
 namespace {
 
-constexpr int kExFlagCount = 2048;
-constexpr int kExDataCount = 256;
 constexpr char kMapFolder[] = "scene/map/";
 constexpr char kRequired[] = "a value is required";
 
@@ -41,8 +39,8 @@ class ColumnCheck {
     if (column.target.empty()) return "";
     if (number < 0) return column.required ? kRequired : "";
     if (column.target == "dictionary") return dictionaryFault(number);
-    if (column.target == "exFlag") return indexFault("flags", number, kExFlagCount);
-    if (column.target == "exData") return indexFault("counters", number, kExDataCount);
+    if (column.target == "exFlag") return indexFault("flags", number, int{MaxExFlagCount});
+    if (column.target == "exData") return indexFault("counters", number, int{MaxExDataCount});
     return Pack::rowFault(*byMember_.at(column.target), number);
   }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Hooks/Activity.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Levels.h"
 
 namespace game {
 namespace {
@@ -20,15 +21,15 @@ ActButtonData& ActButtonData::getInstance() {
 
 ActButtonData::ActButtonData() {
   AddButton(kActivityNotices, 0, 2481, 2508);
-  AddButton(kActivityRanking, 10, 2482, 2509);
+  AddButton(kActivityRanking, kRankingLevel, 2482, 2509);
   AddButton(kActivityWorldBoss, 0, 2483, 2510);
   AddButton(kActivityMonthSign, 0, 2484, 2511);
-  AddButton(kActivitySaveStar, 10, 2487, 2514);
-  AddButton(kActivityAstrology, 20, 2488, 2515);
-  AddButton(kActivityStore, 25, 2489, 2516);
-  AddButton(kActivityRecruit, 25, 2486, 2513);
-  AddButton(kActivityGossip, 30, 2493, 2517);
-  AddButton(kActivitySouthernerIntrusion, 40, 2485, 2512);
+  AddButton(kActivitySaveStar, kSaveStarLevel, 2487, 2514);
+  AddButton(kActivityAstrology, kAstrologyLevel, 2488, 2515);
+  AddButton(kActivityStore, kHeroStoreLevel, 2489, 2516);
+  AddButton(kActivityRecruit, kRecruitLevel, 2486, 2513);
+  AddButton(kActivityGossip, kGossipLevel, 2493, 2517);
+  AddButton(kActivitySouthernerIntrusion, kInvasionLevel, 2485, 2512);
   AddButton(kActivityGiftCode, 0, 2586, 2587);
 }
 

@@ -6,10 +6,6 @@
 
 namespace game {
 
-// The types for which the model has no state.
-inline constexpr ActivityType kActivityNotices{0}, kActivityWorldBoss{2}, kActivityMonthSign{3},
-    kActivityAstrology{5}, kActivityStore{6}, kActivityRecruit{7}, kActivityGiftCode{10};
-
 struct ActButtonUnit {
   ActivityType type;
   // Its place in the list, which equals its type.

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Constants.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Util/ClientTime.h"
@@ -20,12 +21,13 @@ namespace {
 using namespace engine;
 
 enum Text { kTextDescription = 1703, kTextCountdown = 1709 };
-constexpr int kWon = 1, kNoStars = -1;
-constexpr int kMinute = 60, kHour = 3600, kDay = 24 * kHour;
+constexpr int kNoStars = -1;
 constexpr double kTickSeconds = 2;
 constexpr std::string_view kCountdownKey = "countdown";
 
-bool isWon(const ActiveFubenResult& reply) { return reply.fubenresult().fightreturn().resulttype() == kWon; }
+bool isWon(const ActiveFubenResult& reply) {
+  return reply.fubenresult().fightreturn().resulttype() == kFightWon;
+}
 
 bool isDone() { return GetPlayer()->getActivityState(kActivitySouthernerIntrusion) == kActivityDone; }
 
@@ -79,14 +81,15 @@ void ActiveBarbarianLayer::initResult() {
   const int now = global().now();
   int hour = 0, minute = 0, second = 0;
   getDetailTime(now, nullptr, nullptr, nullptr, &hour, &minute, &second);
-  nextDayAt_ = int64_t{now} + kDay - hour * kHour - minute * kMinute - second;
+  nextDayAt_ = int64_t{now} + kSecondsInDay - hour * kSecondsInHour - minute * kSecondsInMinute - second;
   setTime();
   schedule(kCountdownKey, kTickSeconds, [this] { setTime(); });
 }
 
 void ActiveBarbarianLayer::setTime() {
   const int left = secondsUntil(nextDayAt_);
-  layout_->setText("wenzi_0", localText(kTextCountdown, left / kHour, left % kHour / kMinute));
+  layout_->setText(
+      "wenzi_0", localText(kTextCountdown, left / kSecondsInHour, left % kSecondsInHour / kSecondsInMinute));
 }
 
 void ActiveBarbarianLayer::onFight() {

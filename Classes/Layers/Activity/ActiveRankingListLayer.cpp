@@ -9,6 +9,7 @@
 #include "Classes/Layers/Common/Toolkit/NumInCircleNode.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Raids.h"
 #include "engine/base/Notices.h"
 
@@ -22,10 +23,11 @@ constexpr int kBadgeZ = 100, kBadgeTag = 100, kRowTag = 100;
 constexpr int kUnranked = 0, kNotRankedBefore = -1;
 constexpr Color kGreen{0, 255, 0}, kRed{255, 0, 0}, kWhite{255, 255, 255};
 
-constexpr RankingButtonUnit kLists[] = {{RT_LEVEL, 2525, 2524, 22, 1796},
-                                        {RT_SWORD, 2527, 2526, 23, 1797},
-                                        {RT_HOME, 2523, 2522, 24, 1798},
-                                        {RT_HOMEFIGHT_POINT, 2560, 2561, 25, 1935}};
+constexpr RankingButtonUnit kLists[] = {
+    {RT_LEVEL, 2525, 2524, ex_flag::kFirstRankAward + RT_LEVEL, 1796},
+    {RT_SWORD, 2527, 2526, ex_flag::kFirstRankAward + RT_SWORD, 1797},
+    {RT_HOME, 2523, 2522, ex_flag::kFirstRankAward + RT_HOME, 1798},
+    {RT_HOMEFIGHT_POINT, 2560, 2561, ex_flag::kFirstRankAward + RT_HOMEFIGHT_POINT, 1935}};
 
 bool isOpen(int type) {
   if (type == RT_HOME) return GetPlayer()->Islookhome();

@@ -12,13 +12,13 @@
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/Payment.h"
+#include "Classes/Rules/Kinds.h"
 
 namespace game {
 namespace {
 
 using namespace engine;
 
-constexpr int kHeroShop = 5;
 constexpr int kArticleTag = 100;
 
 }  // namespace

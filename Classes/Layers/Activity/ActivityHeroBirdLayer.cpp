@@ -9,6 +9,7 @@
 #include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -39,8 +40,7 @@ constexpr int kRows = 5, kGapStarts = 4, kLeastGapRows = 3;
 constexpr float kTopRowY = 445, kRowHeight = 90;
 constexpr float kCardScale = 0.13f, kCardNameScale = 8;
 constexpr int kCardZ = 2;
-constexpr int kLastStage = 6, kHeroesPerStage = 4, kReportedHeroes = 10;
-constexpr float kDoubleDistance = 20000;
+constexpr int kLastStage = 6, kHeroesPerStage = 4;
 constexpr double kBlinkSeconds = 0.8, kPauseAfterFall = 0.5, kPauseAfterCatch = 0.8;
 
 void start(int number, const std::vector<int>& heroIds) {
@@ -182,8 +182,9 @@ void ActivityHeroBirdLayer::catchHero(Node& card) {
 
 void ActivityHeroBirdLayer::NetGiveItem(int heroId) const {
   const int index = static_cast<int>(std::ranges::find(heroIds_, heroId) - heroIds_.begin());
-  if (index >= kReportedHeroes) return;
-  server().HeroBirdResult(index, heroId, static_cast<int>(distance_), distance_ >= kDoubleDistance ? 2 : 1);
+  if (index >= kKiteGameHeroes) return;
+  server().HeroBirdResult(index, heroId, static_cast<int>(distance_),
+                          distance_ >= kKiteDoubleDistance ? 2 : 1);
 }
 
 }  // namespace game

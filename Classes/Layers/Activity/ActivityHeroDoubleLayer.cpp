@@ -7,6 +7,7 @@
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -31,9 +32,7 @@ constexpr int kButtonPriority = MiniGame::kPriority - 1;
 constexpr int kColumns = 5, kMostCards = 10;
 constexpr Point kFirstPlace{140, 390}, kCardStep{150, -210};
 constexpr float kFaceScale = 0.25f;
-constexpr int kTriesForAutomaticPlay = 7;
 
-constexpr int kTurnSound = 22;
 constexpr double kHalfTurnSeconds = 0.5, kFaceTurnSeconds = 1;
 constexpr double kRevealSeconds = kHalfTurnSeconds + kFaceTurnSeconds;
 constexpr double kLookSeconds = 1;
@@ -80,7 +79,7 @@ bool ActivityHeroDoubleLayer::init(const std::vector<int>& heroIds, int tries) {
 }
 
 Action ActivityHeroDoubleLayer::reveal(const Card& card) {
-  return act::seq{turnIn(), act::call([] { playSound(kTurnSound); }),
+  return act::seq{turnIn(), act::call([] { playSound(sound_id::kPage); }),
                   act::on(card.face, act::seq{act::show(), turnOut(kFaceTurnSeconds)})};
 }
 
@@ -105,7 +104,7 @@ void ActivityHeroDoubleLayer::selefchoose() {
 
 void ActivityHeroDoubleLayer::chooseone() {
   // The panel stays, so that the player can still turn the cards himself.
-  if (tries_ < kTriesForAutomaticPlay) return;
+  if (tries_ < kPairsGameTries) return;
   removeStartPanel();
   double delay = 0;
   bool paired = false;

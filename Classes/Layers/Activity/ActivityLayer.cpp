@@ -6,6 +6,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
+#include "Classes/Core/SoundSystem.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/TableHelper.h"
@@ -36,11 +37,10 @@ using namespace engine;
 enum Row { kNoticeLine = 5061, kStatusLine = 5062 };
 enum Tag { kLayoutTag = 0, kStripTag = 1, kMenuTag = 0, kStatusTag = 100, kNoticeTag = 101 };
 enum Text { kTextOpensAtLevel = 1706, kTextLevelNeeded = 1713, kTextDone = 1743, kTextWaiting = 1747 };
-constexpr int kButtonSound = 21;
 constexpr int kNoBoss = -1;
 
 constexpr int kPriority = 0, kBlockerPriority = 5;
-constexpr int kGiftCodePriority = -7700, kGiftCodeZ = 7700, kGiftCodeTag = 10040;
+constexpr int kGiftCodePriority = -7700, kGiftCodeZ = 7700;
 
 constexpr float kScale = 1.1f;
 constexpr Point kPlace{5, 10};
@@ -125,7 +125,7 @@ void ActivityLayer::addButtons() {
     const auto item = PictureItem::create(TableHelper::IconPath(entry.normalIconId),
                                           TableHelper::IconPath(entry.selectedIconId),
                                           [this](Node& sender) { onMenuItemClick(sender); });
-    item->setSoundId(kButtonSound);
+    item->setSoundId(sound_id::kTap);
     addAt(*menu_, item, {x, height / 2}, {0, 0.5}, 0, entry.index);
     Rows(this).add(kNoticeLine, item, {.tag = kNoticeTag});
     Rows(this).add(kStatusLine, item, {.tag = kStatusTag});
@@ -188,7 +188,7 @@ bool ActivityLayer::Expand(Node& item) {
     return false;
   }
   if (entry.type == kActivityGiftCode) {
-    showOnScene(CardPrizeLayer::createCardPrizeLayer(kGiftCodePriority), kGiftCodeZ, kGiftCodeTag);
+    showOnScene(CardPrizeLayer::createCardPrizeLayer(kGiftCodePriority), kGiftCodeZ, scene_tag::kGiftCode);
     return false;
   }
   strip_->setTouch(TouchMode::Off);

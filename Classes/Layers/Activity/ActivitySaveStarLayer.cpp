@@ -8,6 +8,7 @@
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -17,8 +18,6 @@ using namespace engine;
 
 enum Text { kTextLit = 1690, kTextIntroduction = 1701 };
 constexpr int kLayoutTag = 0;
-// The last of them is the award's box.
-constexpr int kStars = 7;
 
 }  // namespace
 
@@ -35,21 +34,22 @@ bool ActivitySaveStarLayer::init() {
 
 void ActivitySaveStarLayer::updateStar() {
   const GamePlayer& player = *GetPlayer();
-  const int shown = std::clamp(player.GetExData(ContinuousSaveStarDays), 0, kStars);
-  for (int star = 0; star < kStars - 1; ++star)
+  const int shown = std::clamp(player.GetExData(ContinuousSaveStarDays), 0, kStarsInRow);
+  // The last star is the award's box.
+  for (int star = 0; star < kStarsInRow - 1; ++star)
     switchWidget(layout_->widget("star_" + std::to_string(star)), star < shown);
 
   flyingGroup().clearItem();
   if (award_) std::exchange(award_, nullptr)->remove();
   layout_->widget("itembk").setVisible(true);
   const int award = player.GetExData(ContinuousSaveStarAward);
-  if (shown == kStars && award != 0 && GetTable().item.find(award)) {
+  if (shown == kStarsInRow && award != 0 && GetTable().item.find(award)) {
     award_ = ItemNodeWithTouch::create(award, touchPriority() - 1, 1);
     replaceWidget(*layout_, "itembk", award_);
     readyToFly(award, award_);
   }
   switchWidget(layout_->widget("juxing"), player.getActivityState(kActivitySaveStar) == kActivityWaiting);
-  layout_->setText("count", std::to_string(shown) + "/" + std::to_string(kStars));
+  layout_->setText("count", std::to_string(shown) + "/" + std::to_string(kStarsInRow));
 }
 
 void ActivitySaveStarLayer::onSaveStar() {

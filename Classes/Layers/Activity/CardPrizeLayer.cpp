@@ -1,5 +1,6 @@
 #include "Classes/Layers/Activity/CardPrizeLayer.h"
 
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
@@ -16,7 +17,6 @@ using namespace engine;
 
 enum Text { kTextNoCode = 2166, kTextRedeemed = 2167 };
 constexpr int kLongestCode = 10;
-constexpr int kAwardZ = 7710;
 constexpr int kShadeOpacity = 150;
 constexpr Size kShadeSize{1920, 1280};
 
@@ -25,7 +25,7 @@ const Handlers<CardPrizeLayer> handlers{{"CardPrizeLayer::onConfirmClick", &Card
 
 // The player learns of his gift also when he has closed the dialog meanwhile.
 void showGift(const AwardList& gift) {
-  AwardLayer::show(gift, kAwardZ);
+  AwardLayer::show(gift, scene_z::kAward);
   toastSuccess(kTextRedeemed);
 }
 

@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/Payment.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -18,7 +19,7 @@ namespace {
 using namespace engine;
 
 enum Text { kTextExchanged = 1724, kTextTooFewPieces = 1773 };
-constexpr int kExchangeShop = 6, kFirstKey = 500, kLastKey = 999;
+constexpr int kFirstKey = 500, kLastKey = 999;
 constexpr int kLayoutTag = 0;
 constexpr int kIconPriority = -128;
 constexpr float kPieceScale = 0.5f;
@@ -89,7 +90,7 @@ bool ExchangePieceLayer::init() {
 
 void ExchangePieceLayer::initData() {
   for (const storeRecord& offer : GetTable().store) {
-    if (offer.id >= kFirstKey && offer.id <= kLastKey && offer.shop == kExchangeShop &&
+    if (offer.id >= kFirstKey && offer.id <= kLastKey && offer.shop == kPieceExchange &&
         GetTable().item[offer.itemId])
       offers_.push_back(&offer);
   }

@@ -30,7 +30,7 @@ enum Row {
 enum Text { kTextDaysSigned = 62010, kTextDay = 62011, kTextAwardComes = 62012 };
 constexpr int kBackgroundTag = 1;
 constexpr int kColumns = 5, kRowsInView = 4, kLongestMonth = 31;
-constexpr int kIconPriority = -2, kHeroCardPriority = -160;
+constexpr int kIconPriority = -2;
 constexpr float kIconScale = 0.8f, kIconMargin = 5, kDetailsY = 320;
 
 const MenuHandlers<Monthsign> handlers{{"Monthsign::AwardTouch", &Monthsign::AwardTouch}};
@@ -117,7 +117,7 @@ void Monthsign::AwardTouch(Node& sender) {
   if (day.showDetails != 1) return;
   const int type = GetTable().item.row(day.itemId).type;
   if (type <= COMMON) return;
-  if (type == HEROITEM) return hook::showHeroDetails(day.itemId, 1, kHeroCardPriority);
+  if (type == HEROITEM) return hook::showHeroDetails(day.itemId, 1);
   addAt(*this, hook::createItemDetails(day.itemId, parent() ? parent()->touchPriority() : 0),
         {background_->size().width / 2, kDetailsY});
 }

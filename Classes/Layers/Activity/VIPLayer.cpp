@@ -13,6 +13,7 @@
 #include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Privileges.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Gauge.h"
@@ -27,14 +28,14 @@ enum Z { kFrontZ = 100, kCursorZ = 101 };
 constexpr int kMenuTag = 100, kFirstPageTag = 100;
 constexpr int kFirstPageIcon = 2456;
 constexpr int kTextToNextLevel = 1482;
-constexpr int kTopLevel = 10, kPageCount = kTopLevel + 1;
+constexpr int kPageCount = kTopVipLevel + 1;
 // Opens the box of level 0.
 constexpr int kFirstRechargeFlag = 10;
 constexpr float kRibbonTurn = 330, kArrowNudge = 100;
 constexpr Point kGlowPlace{55, 20}, kGlowScale{1.2, 0.4};
 
 int vipLevel() { return GetPlayer()->GetAttribute(PDT_VIPLEVEL); }
-int shownLevel() { return std::clamp(vipLevel(), 0, kTopLevel); }
+int shownLevel() { return std::clamp(vipLevel(), 0, kTopVipLevel); }
 bool isBoxWaiting(int level) { return GetPlayer()->hasExFlag(ex_flag::kFirstVipBox + level); }
 
 }  // namespace
@@ -131,10 +132,10 @@ void VIPLayer::showProgress() {
                                   : 0);
     addAtRow(kBar, progress_, bar);
   }
-  rows_.add(
-      kProgress, progress_,
-      {.text = std::to_string(recharged) + "/" + (level == kTopLevel ? "???" : std::to_string(threshold))});
-  if (level == kTopLevel) return;
+  rows_.add(kProgress, progress_,
+            {.text = std::to_string(recharged) + "/" +
+                     (level == kTopVipLevel ? "???" : std::to_string(threshold))});
+  if (level == kTopVipLevel) return;
   const int lacking = static_cast<int>(std::clamp<int64_t>(int64_t{threshold} - recharged, 0, INT_MAX));
   rows_.add(kToNextLevel, progress_, {.text = localText(kTextToNextLevel, lacking, level + 1)});
 }
@@ -156,7 +157,7 @@ void VIPLayer::createScroll() {
 }
 
 void VIPLayer::createPage(int level) {
-  if (level < 0 || level > kTopLevel || pages_->container()->child(kFirstPageTag + level)) return;
+  if (level < 0 || level > kTopVipLevel || pages_->container()->child(kFirstPageTag + level)) return;
   const auto page = VIPFuncNode::create();
   page->loadData(level);
   page->setX(pages_->viewSize().width * static_cast<float>(level));
@@ -180,7 +181,7 @@ void VIPLayer::showPageItem(int level) {
 
 void VIPLayer::scrollBy(int pages) {
   pages_->setOffset(pages_->offset() - Point(kArrowNudge * static_cast<float>(pages), 0));
-  pages_->setCurPage(std::clamp(pages_->getCurPage() + pages, 0, kTopLevel));
+  pages_->setCurPage(std::clamp(pages_->getCurPage() + pages, 0, kTopVipLevel));
 }
 
 void VIPLayer::onCloseClick() {

@@ -13,11 +13,10 @@ namespace {
 using namespace engine;
 
 constexpr int kTextPrice = 1720;
-constexpr int kGoldItem = 1;
 constexpr Size kIconSize{40, 40};
 
 Ref<Node> makeGoldIcon() {
-  const auto icon = createIconSprite(GetTable().item.row(kGoldItem).icon);
+  const auto icon = createIconSprite(GetTable().item.row(PDT_GOLD).icon);
   if (!icon) return Node::create();
   stretchTo(*icon, kIconSize);
   return icon;

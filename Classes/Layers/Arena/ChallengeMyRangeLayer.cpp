@@ -20,6 +20,7 @@
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "analytics/Analytics.h"
@@ -37,7 +38,6 @@ enum Text {
   kTextBuyCoolDown = 1456,
   kTextNoLineup = 1757
 };
-constexpr int kOpponentsShown = 5;
 constexpr Color kLockedColor{255, 0, 0};
 
 bool isLocked(int createId) {
@@ -125,7 +125,7 @@ void ChallengeMyRangeLayer::onEnter() {
 }
 
 void ChallengeMyRangeLayer::loadData() {
-  server().GetLadderInfo(kOpponentsShown, onReply(this, std::bind_front(bookCoolDown, createId_),
+  server().GetLadderInfo(kArenaOpponents, onReply(this, std::bind_front(bookCoolDown, createId_),
                                                   &ChallengeMyRangeLayer::showLadder));
 }
 
@@ -134,7 +134,7 @@ void ChallengeMyRangeLayer::showLadder(const LadderList& reply) {
   myRank_ = saturate(int64_t{reply.myladder()} + 1);
   fightPower_ = reply.sword();
   opponents_.clear();
-  for (int i = 0; i < std::min(reply.ladderinfo_size(), kOpponentsShown); ++i) {
+  for (int i = 0; i < std::min(reply.ladderinfo_size(), kArenaOpponents); ++i) {
     const LadderUserInfo& lord = reply.ladderinfo(i);
     opponents_.push_back({saturate(int64_t{lord.rank()} + 1), lord.name(), lord.faceid()});
   }
@@ -158,7 +158,7 @@ void ChallengeMyRangeLayer::reset() {
   arena_.label->setText(
       formatText(arena_.prefix, GetTable().building.row(buildingId).level, arenaValueOf(buildingId)));
   challenges_.show(std::to_string(challengesLeft()));
-  for (int i = 0; i < kOpponentsShown; ++i) {
+  for (int i = 0; i < kArenaOpponents; ++i) {
     showOpponent(layout_->widget("Panel_" + std::to_string(i + 1)),
                  i < std::ssize(opponents_) ? &opponents_[i] : nullptr);
   }

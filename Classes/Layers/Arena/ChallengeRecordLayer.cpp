@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/Toolkit/LayoutLayer.h"
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -28,8 +29,6 @@ enum Text {
   kTextWon = 1466,
   kTextLost = 1467,
 };
-// Of a record in which the player was the challenger.
-constexpr int kChallengedType = 0;
 constexpr int kLinesInView = 5;
 constexpr float kFontSize = 20;
 constexpr Color kNameColor{0, 255, 0}, kWonColor{255, 127, 0}, kLostColor{255, 0, 0};
@@ -93,7 +92,7 @@ void ChallengeRecordLayer::loadData() {
 }
 
 Ref<Node> ChallengeRecordLayer::createRecordInfoNode(int index, const NetPVPLadder_One* record, Size line) {
-  const bool challenged = record->type() == kChallengedType;
+  const bool challenged = record->type() == kWasChallenger;
   const Words sentence[] = {
       {ageText(record->time()) + localText(challenged ? kTextYouChallenged : kTextBeforeChallenger)},
       {record->name(), kNameColor, 1},
@@ -115,7 +114,7 @@ void ChallengeRecordLayer::onWatchFightClick(int index) {
   const auto report = [](const FubenResult& reply) {
     analytics::AnalyticsSdk::onEvent("watch-ladder-video", {{"result", std::to_string(reply.error())}});
   };
-  const auto watch = [ownDefence = records_[index].type() != kChallengedType](const FubenResult& reply) {
+  const auto watch = [ownDefence = records_[index].type() != kWasChallenger](const FubenResult& reply) {
     if (acceptedOrToast(reply.error())) WatchEnterFight(&reply, ownDefence);
   };
   server().GetPvPLadderVideo(index, onReply(this, report, watch));

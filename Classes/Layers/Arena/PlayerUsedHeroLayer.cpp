@@ -12,7 +12,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kDetailsPriority = -160;
 constexpr Size kPanelSize{860, 349}, kListSize{840, 290};
 constexpr int kHeroesInView = 4;
 constexpr float kNarrowestPanel = 0.4f;
@@ -77,7 +76,7 @@ void PlayerUsedHeroLayer::loadData(const LadderTopUserInfo* info) {
 }
 
 void PlayerUsedHeroLayer::showDetails(int index) const {
-  create_heroselectWithitem(&heroes_[index].hero(), kDetailsPriority, true, false, &heroes_[index]);
+  create_heroselectWithitem(&heroes_[index].hero(), HeroSelectLayer::kPriority, true, false, &heroes_[index]);
   hook::closeItemDetails();
 }
 

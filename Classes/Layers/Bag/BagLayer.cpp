@@ -20,6 +20,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Prices.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/NineSlice.h"
@@ -306,7 +307,7 @@ void BagLayer::placeBeside(Node& panel, Point touch) const {
 void BagLayer::offerSpace(int bagType, int lastSlot) const {
   const int open = GetPlayer()->GetBagNowCount(bagType);
   const int64_t price = bagSlotsPrice(bagType, open, lastSlot);
-  create_buy(My_Buy(My_Buy::kBagSlots, PDT_GOLD, saturate(price), bagType, lastSlot, -1),
+  create_buy(My_Buy(kBuyBagSlots, PDT_GOLD, saturate(price), bagType, lastSlot, -1),
              formatText(localText("buy_baoguo"), price, lastSlot - open + 1));
 }
 

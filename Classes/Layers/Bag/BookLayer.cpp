@@ -14,7 +14,6 @@ namespace {
 using namespace engine;
 
 constexpr int kUnknownHero = -3, kUnknownEquipment = -4;
-constexpr int kTapSound = 21, kHeroCardPriority = -160;
 constexpr Size kRoomBesideGrid{140, 80};
 constexpr Point kGridPlace{105, 40}, kCellPlace{0, -10};
 constexpr float kCellHeight = 130;
@@ -81,7 +80,7 @@ void BookLayer::onCellTapped(int index) {
   selected_ = itemId >= 0 ? index : -1;
   grid_->refresh();
   if (itemId < 0) return;
-  playSound(kTapSound);
+  playSound(sound_id::kTap);
   showEntry(itemId, index);
 }
 
@@ -101,7 +100,7 @@ bool HeroBookLayer::init(int priority) {
 
 void HeroBookLayer::showEntry(int itemId, int) {
   const DBItem hero = HeroSelectLayer::CreateDefaultItem(itemId, 1);
-  create_heroselectWithitem(&hero, kHeroCardPriority, false, false);
+  create_heroselectWithitem(&hero, HeroSelectLayer::kPriority, false, false);
 }
 
 bool EquipBookLayer::init(int priority) {

@@ -30,7 +30,6 @@ using namespace engine;
 
 constexpr int kTextSpendUniversal = 1761;
 constexpr int kMenuTag = 500, kCloseTag = 1000;
-constexpr int kHeroCardPriority = -160;
 constexpr char kUseDisabled[] = "ui/layers/BagLayer/useitem2.png";
 constexpr char kComposeDisabled[] = "ui/layers/BagLayer/hecheng0.png";
 
@@ -297,7 +296,7 @@ bool PropDetailsLayer::onTouchBegan(Touch&) { return isPiece() && !details_.isUn
 void PropDetailsLayer::onTouchEnded(Touch& touch) {
   if (!iconFrame_->isHitAt(touch.start) || !iconFrame_->isHitAt(touch.location)) return;
   const DBItem hero = HeroSelectLayer::CreateDefaultItem(GetTable().item.row(details_.itemId).linkId, 1);
-  create_heroselectWithitem(&hero, kHeroCardPriority, true, false);
+  create_heroselectWithitem(&hero, HeroSelectLayer::kPriority, true, false);
 }
 
 void PropDetailsLayer::onUseItemClick() {

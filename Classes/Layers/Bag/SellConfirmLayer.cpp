@@ -15,7 +15,6 @@ using namespace engine;
 
 constexpr char kLayout[] = "ui/layers/BagSellLayer/bag_sell_layer.json";
 constexpr double kRepeatSeconds = 0.1;
-constexpr int kBlue = 3, kViolet = 4;
 
 }  // namespace
 
@@ -74,11 +73,11 @@ bool SellConfirmLayer::isPrecious() const {
   switch (cell_->getBagId()) {
     case CARRY:
     case EQUIP:
-      return item.quality >= kBlue;
+      return item.quality >= Blue;
     case HERO:
-      return item.quality >= kBlue && GetTable().hero.row(item.linkId).feedExp <= 0;
+      return item.quality >= Blue && GetTable().hero.row(item.linkId).feedExp <= 0;
     case PIECE:
-      return item.quality >= kViolet;
+      return item.quality >= Purple;
     default:
       return false;
   }

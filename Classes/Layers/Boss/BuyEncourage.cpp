@@ -16,8 +16,6 @@ namespace {
 using namespace engine;
 
 enum Tag { kPanelTag = 1, kGoldTag = 51, kSilverTag = 52, kTitleTag = 53, kBoughtTag = 123 };
-// Once it is bought, the extra data holds the boss's index times this, plus 1.
-constexpr int64_t kMarksPerBoss = 10000;
 
 const Handlers<BuyEncourage> handlers{{"BuyEncourage::BuyUseGold", &BuyEncourage::BuyUseGold},
                                       {"BuyEncourage::BuyUseBaiying", &BuyEncourage::BuyUseBaiying},
@@ -38,7 +36,7 @@ bool BuyEncourage::init(int touchPriority) {
   goldButton_ = rows_.add<Button>(kGoldButton, panel_, {.tag = kGoldTag});
   silverButton_ = rows_.add<Button>(kSilverButton, panel_, {.tag = kSilverTag});
   const auto showIfBought = [this] {
-    if (GetPlayer()->GetExData(Reserved0) == bossIndex() * kMarksPerBoss + 1) showBought();
+    if (GetPlayer()->GetExData(Reserved0) == encouragedMark(bossIndex())) showBought();
   };
   showIfBought();
   notices().observe(this, notice::kStateRead, showIfBought);

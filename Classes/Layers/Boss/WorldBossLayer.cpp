@@ -20,6 +20,7 @@
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/PlayerFights.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Util/Charset.h"
@@ -49,7 +50,8 @@ constexpr double kRefreshSeconds = 10;
 struct Announcement {
   int untilHour, bannerText, toastText;
 };
-constexpr Announcement kAnnouncements[] = {{13, 1728, 2135}, {21, 1726, 2133}, {24, 1727, 2134}};
+constexpr Announcement kAnnouncements[] = {
+    {kFirstBossHour, 1728, 2135}, {kSecondBossHour, 1726, 2133}, {24, 1727, 2134}};
 
 const Handlers<WorldBossLayer> handlers{{"WorldBossLayer::Enterfight", &WorldBossLayer::Enterfight},
                                         {"WorldBossLayer::BuyBossCd", &WorldBossLayer::BuyBossCd},

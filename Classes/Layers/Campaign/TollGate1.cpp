@@ -40,13 +40,11 @@ namespace {
 
 using namespace engine;
 
-enum HeadUpTag { kBagTag = 23, kHeroesTag = 24, kSystemTag = 25, kChatTag = 10017 };
 enum TabTag { kNewestTag = 8, kTabTag = 123, kTabNameTag = 456, kTabChosenTag = 789 };
 constexpr int kSceneZ = 100, kFrameZ = 10, kStageZ = 1, kHeadUpZ = 1, kCloseZ = 2, kStaminaHolderZ = 103;
 constexpr int kStarBarZ = 100;
 // The map takes what its stages leave.
 constexpr int kStagePriority = 9999, kOwnPriority = kStagePriority + 1, kStripPriority = -128;
-constexpr int kMusic = 1, kPageSound = 22;
 
 constexpr char kOpenTab[] = "ui/layers/Tollgate/topbtn.png", kLockedTab[] = "ui/layers/Tollgate/topbtn2.png";
 constexpr char kChosenTab[] = "ui/layers/Tollgate/topbtn3.png";
@@ -122,12 +120,12 @@ bool TollGate1::init(int jumpStage) {
 
 void TollGate1::redraw() {
   resetBK();
-  if (auto* panel = child<TollGate2>(kStagePanelTag)) panel->redraw();
+  if (auto* panel = child<TollGate2>(scene_tag::kStagePanel)) panel->redraw();
 }
 
 void TollGate1::onEnter() {
   Layer::onEnter();
-  global().sound().playMusic(kMusic, true, false);
+  global().sound().playMusic(sound_id::kPeace, true, false);
 }
 
 void TollGate1::addStrip() {
@@ -160,7 +158,7 @@ void TollGate1::fillTab(Node& cell, int chapter) const {
 }
 
 void TollGate1::chooseChapter(int chapter) {
-  playSound(kPageSound);
+  playSound(sound_id::kPage);
   TollGate2::opengate1();
   if (!isChapterOpen(chapter) || chapter == now_look) return;
   now_look = chapter;
@@ -175,15 +173,16 @@ void TollGate1::moveStrip(float tabs) {
 }
 
 void TollGate1::resetBK() {
-  const Node* old = child(kBackgroundTag);
-  const bool headUpHidden = old && old->child(kBagTag) && !old->child(kBagTag)->isVisible();
-  removeChild(kBackgroundTag);
+  const Node* old = child(head_up_tag::kCampaignBackground);
+  const bool headUpHidden =
+      old && old->child(head_up_tag::kBag) && !old->child(head_up_tag::kBag)->isVisible();
+  removeChild(head_up_tag::kCampaignBackground);
   Ref<Node> background = createIconSprite(GetTable().chapter.row(now_look).background);
   if (!background) {
     background = Node::create();
     background->setSize(size());
   }
-  addAtRow(kRowBackgroundPlace, this, background, 0, kBackgroundTag);
+  addAtRow(kRowBackgroundPlace, this, background, 0, head_up_tag::kCampaignBackground);
 
   static constexpr Flock kFlocks[] = {{{995, 795}, 745, 13, true, false, true},
                                       {{-45, -165}, 745, 15, false, true, false},
@@ -251,46 +250,48 @@ void TollGate1::smallgate(Node& background, const fubenRecord& stage) {
 }
 
 void TollGate1::addHeadUp(Node& background) {
-  closeButton_ =
-      rows_.add<MenuItem>(kRowClose, addMenu(&background, touch_priority::kHeadUp, kCloseZ, kCornerMenuTag),
-                          {.tag = kCornerButtonTag});
+  closeButton_ = rows_.add<MenuItem>(
+      kRowClose, addMenu(&background, touch_priority::kHeadUp, kCloseZ, head_up_tag::kCampaignCorner),
+      {.tag = kCornerButtonTag});
   const auto addButton = [&](int row, int tag) {
     rows_.add(row, &background, {.z = kHeadUpZ, .tag = tag, .priority = touch_priority::kHeadUp});
   };
-  if (GetPlayer()->hasExFlag(ex_flag::kHeroesUnlocked)) addButton(kRowHeroes, kHeroesTag);
-  addButton(kRowSystem, kSystemTag);
-  addButton(kRowChat, kChatTag);
-  addButton(kRowBag, kBagTag);
+  if (GetPlayer()->hasExFlag(ex_flag::kHeroesUnlocked)) addButton(kRowHeroes, head_up_tag::kHeroes);
+  addButton(kRowSystem, head_up_tag::kMenu);
+  addButton(kRowChat, head_up_tag::kChat);
+  addButton(kRowBag, head_up_tag::kBag);
   if (!child(scene_tag::kChatStrip)) add(Chatmini::create(), kHeadUpZ, scene_tag::kChatStrip);
 }
 
 void TollGate1::openTollGate2(Node& sender) {
-  playSound(kPageSound);
+  playSound(sound_id::kPage);
   notices().post(notice::kGuideClose);
   if (sender.tag() != kNoTag) now_fuben = sender.tag();
   updatatollgate2();
 }
 
 void TollGate1::updatatollgate2() {
-  removeChild(kLineUpTag);
-  removeChild(kStagePanelTag);
-  add(TollGate2::create(), kPanelZ, kStagePanelTag);
+  removeChild(scene_tag::kLineUp);
+  removeChild(scene_tag::kStagePanel);
+  add(TollGate2::create(), kPanelZ, scene_tag::kStagePanel);
 }
 
 void TollGate1::showStamina(Node& parent) {
-  refreshStaminaRing(parent, kHeadUpZ, kStaminaHolderTag, kStaminaHolderZ);
+  refreshStaminaRing(parent, kHeadUpZ, head_up_tag::kCampaignStaminaHolder, kStaminaHolderZ);
 }
 
 void TollGate1::updatePhysicalView() {
   // The line-up covers the map, so its ring comes first and is the one that moves.
-  for (const Node* screen : {child(kLineUpTag), static_cast<Node*>(this)})
-    if (Node* corner = screen ? screen->child(kBackgroundTag) : nullptr) showStamina(*corner);
+  for (const Node* screen : {child(scene_tag::kLineUp), static_cast<Node*>(this)})
+    if (Node* corner = screen ? screen->child(head_up_tag::kCampaignBackground) : nullptr)
+      showStamina(*corner);
 }
 
 void TollGate1::blinkPhysicalView() {
-  const Node& background = *child(kBackgroundTag);
-  for (Node* part : {background.child(kStaminaFrameTag), background.child(kStaminaHolderTag),
-                     static_cast<Node*>(closeButton_)}) {
+  const Node& background = *child(head_up_tag::kCampaignBackground);
+  for (Node* part :
+       {background.child(head_up_tag::kStaminaRing), background.child(head_up_tag::kCampaignStaminaHolder),
+        static_cast<Node*>(closeButton_)}) {
     part->stopActions();
     part->run(act::seq{act::blink(2, 4), act::show()});
   }

@@ -32,12 +32,7 @@ class TollGate1 : public engine::Layer {
     kRowNewestChapter = 8095,
   };
   enum Tag {
-    kStagePanelTag = 11,
-    kLineUpTag = 12,
-    kBackgroundTag = 120,
-    // In the background; the line-up lays its own corner out alike.
-    kStaminaHolderTag = 101,
-    kCornerMenuTag = 10010,
+    // In the menu of the display's corner; the line-up lays its own corner out alike.
     kCornerButtonTag = 10086,
   };
   static constexpr int kPanelZ = 100;

@@ -5,6 +5,7 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/InfoLog.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
@@ -37,10 +38,9 @@ using namespace engine;
 
 constexpr int kTextSweepLocked = 1863;
 constexpr int kPanelTag = 1;
-// A hint that data may have put on the scene; it goes when the panel does.
-constexpr int kSceneHintTag = 5000;
-constexpr int kPanelZ = -1, kDialogZ = 100, kSweepResultZ = 7710, kSceneDialogZ = 7900;
-constexpr int kMenuPriority = TollGate2::kPriority - 1, kLevelDialogPriority = -7901;
+constexpr int kPanelZ = -1, kDialogZ = 100;
+constexpr int kMenuPriority = TollGate2::kPriority - 1,
+              kLevelDialogPriority = ConfirmDialog::kLatestPriority - 1;
 constexpr int kFullBagPriority = TollGate2::kPriority - 10000;
 // With fewer guests the list is fetched again.
 constexpr int kEnoughGuests = 4;
@@ -56,19 +56,19 @@ const fubenRecord& chosenStage() { return GetTable().stage.row(now_fuben); }
 
 Node* openPanel() {
   const TollGate1* map = TollGate1::shown();
-  return map ? map->child(TollGate1::kStagePanelTag) : nullptr;
+  return map ? map->child(scene_tag::kStagePanel) : nullptr;
 }
 
 void removeSceneHint() {
-  if (Scene* scene = director().running()) scene->removeChild(kSceneHintTag);
+  if (Scene* scene = director().running()) scene->removeChild(scene_tag::kStageHint);
 }
 
 void onSwept(int stageId, int levelBefore, const FubenResult& reply) {
   if (reply.error() != ERR_OK) return;
   const int level = GetPlayer()->level();
-  AnalyticsHelper::onStage(1, stageId, level, AnalyticsHelper::kStageWon);
+  AnalyticsHelper::onStage(1, stageId, level, kFightWon);
   if (!TollGate1::shown()) return;
-  showOnScene(PassFightResultLayer::create(&reply.award(), level > levelBefore), kSweepResultZ);
+  showOnScene(PassFightResultLayer::create(&reply.award(), level > levelBefore), scene_z::kAward);
   hook::redrawCampaignMap();
 }
 
@@ -94,7 +94,7 @@ void openLineUp() {
   TollGate1* map = TollGate1::shown();
   if (!map) return;
   LayerManager::onCloseStageChildLayer();
-  map->add(TollGate3::create(), TollGate1::kPanelZ, TollGate1::kLineUpTag);
+  map->add(TollGate3::create(), TollGate1::kPanelZ, scene_tag::kLineUp);
 }
 
 // The line-up marks the guests who are friends.
@@ -193,7 +193,7 @@ void TollGate2::BugCishu(Retry retry) {
 
 void TollGate2::Saodang_type() {
   if (!TollGate1::shown() || !GetTable().stage[now_fuben] || !admits(Saodang_type)) return;
-  if (askToClearFullBag(*director().running(), kSceneDialogZ, kFullBagPriority)) return;
+  if (askToClearFullBag(*director().running(), scene_z::kQuestion, kFullBagPriority)) return;
   if (!mayPay(PDT_PHYSICAL, chosenStage().staminaCost)) return;
   PlayerFights::PassFuben(now_fuben, std::bind_front(onSwept, now_fuben, GetPlayer()->level()));
 }

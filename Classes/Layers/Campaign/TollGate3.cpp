@@ -5,6 +5,7 @@
 #include "Classes/Core/InfoLog.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/PopUpHold.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Core/Toast.h"
@@ -21,6 +22,7 @@
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Object/Unit/Hero.h"
+#include "Classes/Rules/Formation.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/Fightfriend.h"
 #include "engine/base/Notices.h"
@@ -37,7 +39,7 @@ constexpr int kCornerZ = 1, kMenuZ = 2, kForegroundZ = 10, kBoardZ = 10, kFigure
 constexpr int kBlockPriority = -7498, kPriority = -7500, kFoldPriority = -7501, kButtonPriority = -7502;
 constexpr int kTextNoHeroes = 1784;
 
-constexpr int kRows = PlayerLineup::kFormationRows, kColumns = PlayerLineup::kFormationColumns;
+constexpr int kRows = kFormationRows, kColumns = kFormationColumns;
 constexpr Point kFigurePlace{49.5, 49.5};
 constexpr float kFigureScale = 2;
 constexpr Point kBoardOffset{-7, 12}, kZoomedPlace{360, 573};
@@ -117,7 +119,7 @@ TollGate3::~TollGate3() { logInfo("TollGate3 has Destroy!"); }
 
 TollGate3* TollGate3::shown() {
   const TollGate1* map = TollGate1::shown();
-  return map ? map->child<TollGate3>(TollGate1::kLineUpTag) : nullptr;
+  return map ? map->child<TollGate3>(scene_tag::kLineUp) : nullptr;
 }
 
 bool TollGate3::init() {
@@ -161,11 +163,11 @@ void TollGate3::addBattlefield() {
 
 void TollGate3::addCorner() {
   const auto corner = Layer::create();
-  add(corner, kCornerZ, TollGate1::kBackgroundTag);
-  rows_.add(kRowFight, addMenu(corner, kButtonPriority, kMenuZ, TollGate1::kCornerMenuTag),
+  add(corner, kCornerZ, head_up_tag::kCampaignBackground);
+  rows_.add(kRowFight, addMenu(corner, kButtonPriority, kMenuZ, head_up_tag::kCampaignCorner),
             {.tag = TollGate1::kCornerButtonTag});
   TollGate1::showStamina(*corner);
-  for (Node* part : corner->child(TollGate1::kStaminaHolderTag)->children())
+  for (Node* part : corner->child(head_up_tag::kCampaignStaminaHolder)->children())
     part->setTouchPriority(kButtonPriority);
   rows_.add(kRowClose, addMenu(corner, kButtonPriority, kMenuZ));
 }

@@ -3,6 +3,7 @@
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
@@ -18,7 +19,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kFillZ = 1, kThresholdZ = 90, kReceivedZ = 99, kBoxZ = 100, kAwardZ = 7710;
+constexpr int kFillZ = 1, kThresholdZ = 90, kReceivedZ = 99, kBoxZ = 100;
 constexpr int kDetailsPriority = 9999, kTakePriority = 9998;
 constexpr int kStarsAStage = 3;
 constexpr Point kFillPlace{0, 3}, kCountPlace{5, 0};
@@ -37,7 +38,7 @@ float share(int part, int whole) {
 void showAward(const AwardList& award) {
   if (award.itemlist().empty()) return;
   hook::redrawCampaignMap();
-  AwardLayer::show(award, kAwardZ);
+  AwardLayer::show(award, scene_z::kAward);
 }
 
 }  // namespace

@@ -15,6 +15,8 @@
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Levels.h"
 
 namespace game {
 namespace {
@@ -24,12 +26,10 @@ using namespace engine;
 enum Tag {
   kBackgroundTag = 1,
   kHintTag = 2,
-  kCampaignButtonsTag = 120,
   kMarkerTag = 748,
   kNamePopUpTag = 10003,
   kPartnerTag = 10006,
   kBoxTag = 10007,
-  kOpenButtonTag = 10017,
 };
 // How far each is ahead of the window, so that the tabs of a screen beneath get no finger.
 enum Lead { kTableLead = 1, kLinkLead = 2, kBoxLead = 3, kButtonLead = 4, kNamePopUpLead = 32 };
@@ -40,8 +40,6 @@ enum TextId {
   kTextNoPartner = 1759
 };
 
-constexpr int kLevelToSpeak = 10;
-constexpr int kLongestLine = 140;
 constexpr std::string_view kCommandMark = "!!";
 constexpr int kTabStep = ChatLayer::kWorldTab - ChatLayer::kAllTab;
 constexpr int kFrontZ = 100;
@@ -67,8 +65,8 @@ std::array<Node*, 2> stripHolders(const Node* scene) {
 
 const Node* openButtonOf(const Node* scene) {
   const auto [main, campaign] = stripHolders(scene);
-  const Node* holder = main ? main : campaign ? campaign->child(kCampaignButtonsTag) : nullptr;
-  return holder ? holder->child(kOpenButtonTag) : nullptr;
+  const Node* holder = main ? main : campaign ? campaign->child(head_up_tag::kCampaignBackground) : nullptr;
+  return holder ? holder->child(head_up_tag::kChat) : nullptr;
 }
 
 void refreshChat() {
@@ -108,7 +106,7 @@ bool ChatLayer::init(int channel, int tab, const std::string& partner, int prior
   const auto background = rows_.add(kBackground, {.tag = kBackgroundTag});
   box_ = rows_.add<EditBox>(kBox, {.tag = kBoxTag, .priority = priority - kBoxLead});
   box_->setInputMode(InputMode::SingleLine);
-  box_->setMaxLength(kLongestLine);
+  box_->setMaxLength(kLongestChatLine);
   for (int place = 0; place < std::ssize(tabs_); ++place)
     tabs_[place] =
         rows_.add<Button>(kFirstTab + place, {.tag = place + 1, .priority = priority - kButtonLead});
@@ -257,7 +255,7 @@ void ChatLayer::shuru() {
   if (typed.empty()) return toast(kTextNothingWritten);
   if (typed.starts_with(kCommandMark)) return server().DoCommand(typed.substr(kCommandMark.size()));
   const GamePlayer& player = *GetPlayer();
-  if (player.level() < kLevelToSpeak) return toast(kTextLevelTooLow);
+  if (player.level() < kChatLevel) return toast(kTextLevelTooLow);
   std::string filtered;
   const std::string& text =
       TableHelper::strFilter(typed, filtered, TableHelper::kFilterChat) ? filtered : typed;

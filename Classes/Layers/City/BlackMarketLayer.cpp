@@ -87,6 +87,7 @@ int BlackMarketShop::key() const { return GetPlayer()->getBuildKeyByCreateId(cre
 void BlackMarketShop::requestItemState() {
   const auto asking = std::make_shared<bool>();
   asking_ = asking;
+  // A try that nobody answers has failed, too.
   pause_.begin();
   const auto book = [asking](const BuildingInfo& reply) {
     if (acceptedOrToast(reply.error())) GetPlayer()->ResetBuilding(reply);

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Kinds.h"
 
 namespace game {
 namespace {

@@ -29,8 +29,6 @@ struct FrameSpec {
 // One page of a building: a framed panel that takes every finger. The building fills `content()`.
 class BuildCommonFrameLayer : public engine::Layer {
  public:
-  // What a row of the building table asks for, besides its price.
-  enum Requirement { kNeedsHallLevel = 0, kNeedsPlayerLevel = 1 };
   static constexpr int kTextNeedsHallLevel = 1448, kTextNeedsPlayerLevel = 1449;
   static constexpr int kCostRowTag = 1;
 

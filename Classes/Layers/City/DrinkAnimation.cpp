@@ -16,7 +16,7 @@ using namespace engine;
 
 enum Row { kLight = 8085, kCardBack = 8086, kCloseHint = 62201 };
 constexpr int kPriority = -7502, kBlockerPriority = -100000;
-constexpr int kTextGuestsArrive = 1445, kSoundGuestsArrive = 172, kSoundCardTurns = 22;
+constexpr int kTextGuestsArrive = 1445, kSoundGuestsArrive = 172;
 constexpr int kTableTag = 1;
 constexpr float kTableScale = 0.5f;
 
@@ -35,7 +35,7 @@ constexpr float kCardPitch = 300;
 constexpr double kDealSeconds = 8.3;
 
 Action turnSound() {
-  return act::call([] { playSound(kSoundCardTurns); });
+  return act::call([] { playSound(sound_id::kPage); });
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "Classes/Core/Durations.h"
 #include "Classes/Core/Global.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
@@ -37,7 +38,7 @@ enum TextId {
   kTextStrengthSoldOut = 1730,
 };
 constexpr float kDescriptionWidth = 400;
-constexpr int kBagQuestionZ = 7900, kSoldOutZ = 10000;
+constexpr int kSoldOutZ = 10000;
 
 // Null for a bag that the player does not know by name.
 const char* bagNameKey(int bagType) {
@@ -88,7 +89,7 @@ Ref<Label> HomeLayerHelper::CreateBuildingDesc(int tableId, int componentId, Obj
 
 bool HomeLayerHelper::checkBagSpace(int bagType, int needed) {
   if (GetPlayer()->GetBagSpaceCount(bagType) >= needed) return true;
-  showOnScene(global().createFullBagDlg(bagType, ConfirmDialog::kLatestPriority), kBagQuestionZ);
+  showOnScene(global().createFullBagDlg(bagType, ConfirmDialog::kLatestPriority), scene_z::kQuestion);
   if (const char* bag = bagNameKey(bagType)) {
     toast(formatText("%s%s%d%s", localText(bag), localText("homelayer_need"), needed,
                      localText("homelayer_bagspace")));

@@ -14,6 +14,8 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Research.h"
+#include "Classes/Util/Format.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -191,8 +193,8 @@ bool PlungerTecUpgradeLayer::init(int key, int priority, Confirm onConfirm) {
   setSize(layout->widget("ImageView_bkg").size());
   const leaguetecRecord& level = technology(key);
   describe(*layout, "Label_Type", technology(key + 1));
-  layout->setText("Label_Time",
-                  std::to_string(level.upgradeHours) + layout->widget<LabelWidget>("Label_Time").text());
+  const double hours = static_cast<double>(researchSeconds(level)) / kSecondsInHour;
+  layout->setText("Label_Time", formatText("%g", hours) + layout->widget<LabelWidget>("Label_Time").text());
   layout->setText("Label_Res", std::to_string(level.costAmount));
   showIconIn(layout->widget("Panel_Res"), GetTable().item.row(level.costType).icon);
   layout->onClick("Button_Ok", [this, onConfirm = std::move(onConfirm)] { onConfirm(*this); });

@@ -64,9 +64,9 @@ StoryLayer* StoryLayer::open(int id, GuideChain& chain) {
   Scene& scene = *director().top();
   const Ref<StoryLayer> layer = create(id);
   layer->chain_ = std::move(chain);
-  if (auto* shown = scene.child<StoryLayer>(kSceneTag)) layer->chain_.inheritQueue(shown->chain_);
-  scene.removeChild(kSceneTag);
-  scene.add(layer, kSceneZ, kSceneTag);
+  if (auto* shown = scene.child<StoryLayer>(scene_tag::kStory)) layer->chain_.inheritQueue(shown->chain_);
+  scene.removeChild(scene_tag::kStory);
+  scene.add(layer, kSceneZ, scene_tag::kStory);
   return layer;
 }
 

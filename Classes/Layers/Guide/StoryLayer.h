@@ -13,7 +13,6 @@ struct storyRecord;
 class StoryLayer : public engine::Layer {
  public:
   enum Row { kRowIndicator = 451, kRowSkip = 470, kFirstIndicatorPiece = 21004, kLastIndicatorPiece = 21009 };
-  static constexpr int kSceneTag = 10000;
   enum Tag { kLeftPortrait = 100, kLeftText = 101, kRightPortrait = 200, kRightText = 201, kIndicator = 500 };
 
   static engine::Ref<StoryLayer> create(int id) { return engine::make<StoryLayer>(id); }

@@ -15,6 +15,7 @@
 #include "Classes/Layers/Common/Toolkit/ResourceLoadingLayer.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
@@ -28,9 +29,7 @@ constexpr int kSceneZ = 9000;
 constexpr int kBackgroundTag = 1, kBackgroundZ = 1, kControlsZ = 2;
 constexpr int kControlPriority = touch_priority::kGuide - 1;
 
-constexpr int kDraggingStep = 2;
-constexpr int kFirstForcedStep = 94, kLastForcedStep = 96;
-constexpr int kReinforcementStep = 86, kFlagReinforcementTaught = 601;
+constexpr int kReinforcementStep = 86;
 
 constexpr float kTextMargins = 60;
 constexpr Size kGoOnSize{120, 100};
@@ -38,7 +37,7 @@ constexpr Size kGoOnSize{120, 100};
 constexpr int kFirstArrow = 2302;
 constexpr Point kBobs[] = {{0, -30}, {0, 30}, {30, 0}, {-30, 0}};
 constexpr double kBobOutSeconds = 0.3, kBobBackSeconds = 0.5;
-constexpr Point kDragFrom{727, 308}, kDragTo{359, 250};
+constexpr Point kDragStart{727, 308};
 
 const Handlers<YindaoLayer> handlers{{"YindaoLayer::Skip", &YindaoLayer::Skip}};
 
@@ -87,7 +86,7 @@ YindaoLayer* YindaoLayer::open(int step, GuideChain& chain) {
 }
 
 YindaoLayer* YindaoLayer::openOn(Scene& scene, int step, GuideChain& chain) {
-  if (step == kReinforcementStep && GetPlayer()->hasExFlag(kFlagReinforcementTaught)) return nullptr;
+  if (step == kReinforcementStep && GetPlayer()->hasExFlag(ex_flag::kReinforcementsTaught)) return nullptr;
   // A step without a row would only block the screen.
   if (!GetTable().guide[step]) return nullptr;
   const Ref<YindaoLayer> layer = create(step);
@@ -109,7 +108,7 @@ bool YindaoLayer::init(int step) {
   addAt(*this, background, {}, {}, kBackgroundZ, kBackgroundTag);
   addDialog(*background);
   addPointers(*background);
-  if (step < kFirstForcedStep || step > kLastForcedStep)
+  if (step < kFirstReinforcementStep || step > kLastReinforcementStep)
     Rows(this).add(kRowSkip, {.z = kControlsZ, .priority = kControlPriority});
   addGoOnButton(*background);
   if (step == kDraggingStep) addDraggingHand();
@@ -157,8 +156,8 @@ void YindaoLayer::addGoOnButton(Node& background) {
 void YindaoLayer::addDraggingHand() {
   Rows(this)
       .add(kRowHand, {.z = kControlsZ})
-      ->run(act::forever(act::seq{act::place(kDragFrom), act::show(), act::wait(0.2),
-                                  act::moveTo(1.2, kDragTo), act::wait(0.2), act::hide(), act::wait(0.5)}));
+      ->run(act::forever(act::seq{act::place(kDragStart), act::show(), act::wait(0.2),
+                                  act::moveTo(1.2, kDragEnd), act::wait(0.2), act::hide(), act::wait(0.5)}));
 }
 
 void YindaoLayer::setStandingAside(bool aside) {

@@ -5,12 +5,14 @@
 #include <set>
 
 #include "Classes/Layers/Hero/HeroItems.h"
+#include "Classes/Rules/Kinds.h"
 
 namespace game {
 namespace {
 
-constexpr int kQualities = 4, kGrowthGrades = 8, kTroops = 7;
-constexpr int kFirstGrowthFilter = kGrowthFilterBase + 1, kFirstTroopFilter = kTroopFilterBase + kFirstTroop;
+constexpr int kQualities = 4, kGrowthGrades = 8;
+constexpr int kFirstGrowthFilter = kGrowthFilterBase + 1,
+              kFirstTroopFilter = kTroopFilterBase + int{kFootmen};
 
 // The filters that the hero passes.
 std::array<int, 4> filtersOf(const DBItem& hero) {
@@ -52,7 +54,7 @@ int filterRowOffset(int filter) {
   if (filter >= 1 && filter <= kQualities) return kQualities + 1 - filter;
   if (const int grade = filter - kFirstGrowthFilter; grade >= 0 && grade < kGrowthGrades)
     return 1 + kQualities + grade;
-  if (const int troop = filter - kFirstTroopFilter; troop >= 0 && troop < kTroops)
+  if (const int troop = filter - kFirstTroopFilter; troop >= 0 && troop < kTroopTypes)
     return 1 + kQualities + kGrowthGrades + troop;
   return 0;
 }

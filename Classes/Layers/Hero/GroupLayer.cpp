@@ -14,6 +14,7 @@
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroTables.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Levels.h"
 #include "engine/base/Notices.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Hero/GroupState.h"
 #include "Classes/Layers/Hero/HeroItems.h"
+#include "Classes/Rules/Levels.h"
 
 namespace game {
 namespace {

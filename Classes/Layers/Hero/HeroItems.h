@@ -13,10 +13,6 @@
 
 namespace game {
 
-inline constexpr int kFirstTroop = 101;
-// The player's level at which evolution opens.
-inline constexpr int kEvolutionLevel = 25;
-
 inline const itemRecord& itemRowOf(const DBItem& item) { return GetTable().item.row(tableIdOf(item)); }
 inline const heroRecord& heroRowOf(int itemId) { return GetTable().hero.row(linkedId(itemId)); }
 inline const heroRecord& heroRowOf(const DBItem& hero) { return heroRowOf(tableIdOf(hero)); }

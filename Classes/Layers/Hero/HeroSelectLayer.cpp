@@ -13,6 +13,7 @@
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroStrips.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Actions.h"
@@ -57,7 +58,6 @@ constexpr AttributeLine kAttributeLines[] = {{210, "secwuli", FORCE},       {211
 struct TroopLook {
   int text, badge;
 };
-constexpr int kLastArmedTroop = 104;
 constexpr TroopLook kTroopLooks[] = {{2127, 7011}, {2126, 7012}, {2132, 7013}, {2131, 7017},
                                      {2129, 7016}, {2128, 7015}, {2130, 7014}};
 
@@ -91,9 +91,9 @@ const Handlers<HeroSelectLayer> handlers{
     {"HeroSelectLayer::onDropGuidClick", &HeroSelectLayer::onDropGuidClick}};
 
 const FillHooks fill([] {
-  hook::showHeroDetails = [](int itemId, int level, int priority) {
+  hook::showHeroDetails = [](int itemId, int level) {
     const DBItem hero = HeroSelectLayer::CreateDefaultItem(itemId, level);
-    create_heroselectWithitem(&hero, priority, false, false);
+    create_heroselectWithitem(&hero, HeroSelectLayer::kPriority, false, false);
   };
   hook::showOwnHeroDetails = create_heroselectNoEquip;
   hook::showLentHero = [](const FriendInfo& lender) {
@@ -219,7 +219,7 @@ void HeroSelectLayer::addValues(Node& frame) const {
   addLine(kLevelLine, "wujianglevel", levelOf(hero_), row.maxLevel);
   addLine(kLeadershipLine, "wujiangbingli", row.leadership);
   addLine(kHealthLine, "wujiangqixue", valueOf(MAXHP));
-  if (row.troopType >= kFirstTroop && row.troopType <= kLastArmedTroop)
+  if (row.troopType >= kFootmen && row.troopType <= kArchers)
     addLine(kStrengthLine, "wujiangwugong", valueOf(DAMAGE));
   else
     addLine(kStrengthLine, "wujiangjinsheng", valueOf(SPIRITS));
@@ -279,7 +279,7 @@ void HeroSelectLayer::look_data() {
   for (const auto& [row, format, type] : kAttributeLines)
     rows_.add(row, &page, {.text = formatText(localText(format), valueOf(type))});
 
-  if (const int troop = heroRow().troopType - kFirstTroop; troop >= 0 && troop < std::ssize(kTroopLooks)) {
+  if (const int troop = heroRow().troopType - kFootmen; troop >= 0 && troop < std::ssize(kTroopLooks)) {
     // A card that only gives experience never fights.
     if (heroRow().feedExp < 0) rows_.add(kTroopText, &page, {.text = localText(kTroopLooks[troop].text)});
     rows_.add(kTroopLooks[troop].badge, &page);

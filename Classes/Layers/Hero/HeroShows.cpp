@@ -1,5 +1,6 @@
 #include "Classes/Layers/Hero/HeroShows.h"
 
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/BlockLayer.h"
@@ -46,7 +47,6 @@ constexpr int kRowGlow = 8085;
 constexpr int kCelebratedGrowth = 6;
 constexpr int kPriority = -100000;
 constexpr int kShowZ = 500, kBehindZ = 499;
-enum Tag { kCardTag = 10036, kDimTag = 10037, kGlowTag = 10038 };
 constexpr Point kPlace{317, 280};
 constexpr Point kFirstVerseShift{70, -50}, kSecondVerseShift{120, -100};
 constexpr float kSmallCard = 0.3f, kLargeCard = 0.5f, kSmallGlow = 0.5f, kVerseScale = 2;
@@ -86,9 +86,9 @@ double addPresentation(const DBItem& hero, double delay) {
   card->run(act::seq{act::wait(delay), act::show(), act::call([itemId] { playHeroSound(itemId); }),
                      act::scaleTo(kGrowSeconds, kLargeCard)});
 
-  showOnScene(dim, kBehindZ, kDimTag);
-  showOnScene(glow, kBehindZ, kGlowTag);
-  showOnScene(card, kShowZ, kCardTag);
+  showOnScene(dim, kBehindZ, scene_tag::kEvolutionShade);
+  showOnScene(glow, kBehindZ, scene_tag::kEvolutionGlow);
+  showOnScene(card, kShowZ, scene_tag::kEvolvedCard);
   const bool hasVerse = addVerse(*card, itemId, "_1.png", kFirstVerseShift, delay);
   addVerse(*card, itemId, "_2.png", kSecondVerseShift, delay);
   return hasVerse ? kStayWithVerse : kStayWithoutVerse;
@@ -171,7 +171,8 @@ void playEvolutionShow(const heroRecord& before, const DBItem& evolved, std::fun
       heroRowOf(evolved).growthGrade == kCelebratedGrowth && before.growthGrade > kCelebratedGrowth;
   const double stay = celebrated ? addPresentation(evolved, effect.seconds) : 0;
   const auto clearStage = [onEnd = std::move(onEnd)](Node& skeleton) {
-    for (const int tag : {kCardTag, kDimTag, kGlowTag}) skeleton.parent()->removeChild(tag);
+    for (const int tag : {scene_tag::kEvolvedCard, scene_tag::kEvolutionShade, scene_tag::kEvolutionGlow})
+      skeleton.parent()->removeChild(tag);
     skeleton.remove();
     onEnd();
   };

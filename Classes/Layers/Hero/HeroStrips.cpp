@@ -20,7 +20,6 @@ using namespace engine;
 
 using enum HeroStrip::Row;
 constexpr char kCellPicture[] = "ui/layers/HeroSelectLayer/skillBK.png";
-constexpr int kTapSound = 21;
 
 constexpr float kListWidth = 485, kPickerWidth = 484;
 constexpr Size kCellSize{110, 130};
@@ -110,7 +109,7 @@ void HeroStrip::touchCell(int index) {
     moveCell(std::exchange(raised_, index), 0);
     moveCell(index, kRaisedY);
   }
-  playSound(kTapSound);
+  playSound(sound_id::kTap);
   choose(index);
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Hero/HeroItems.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Unit/Hero.h"
+#include "Classes/Rules/Formation.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -15,7 +16,7 @@ namespace {
 using namespace engine;
 
 constexpr int kNamePlateQualities = 4;
-constexpr int kLeastPlaces = 3, kMostPlaces = 8;
+constexpr int kLeastPlaces = 3;
 
 constexpr int kBoardZ = 3, kFigureZ = 4, kToolTipZ = 4;
 // Plus his place in `onBoard_`.
@@ -26,7 +27,7 @@ constexpr float kNamePlateWidth = 46;
 // In the frame.
 constexpr float kToolTipLeft = 80, kToolTipRight = 490, kToolTipTop = 80;
 
-constexpr int kGuideStepPlaceHero = 2, kGuideStepOpenCard = 21;
+constexpr int kGuideStepOpenCard = 21;
 // The guide's hand ends near the border of these two cells.
 constexpr GridPos kCellBesideGuide{1, 1}, kCellOfGuide{1, 2};
 
@@ -40,8 +41,8 @@ void onceSlotsHold(std::function<void()> move) {
 std::optional<GridPos> cellAt(const Node& board, const Touch& touch) {
   const Point at = touch.in(&board);
   const Size size = board.size();
-  const float height = std::trunc(size.height / GamePlayer::kFormationRows);
-  const float width = std::trunc(size.width / GamePlayer::kFormationColumns);
+  const float height = std::trunc(size.height / kFormationRows);
+  const float width = std::trunc(size.width / kFormationColumns);
   if (!Rect({}, size).contains(at) || height <= 0 || width <= 0) return std::nullopt;
   return GridPos{static_cast<int>((size.height - at.y) / height), static_cast<int>(at.x / width)};
 }
@@ -73,15 +74,15 @@ void LineupPage::build() {
   Node* frame = screen_.frame();
   const GamePlayer& player = *GetPlayer();
   const auto board = rows.add(kBoard, {.z = kBoardZ, .tag = GroupLayer::kBoardTag});
-  const float pitch = board->size().width / GamePlayer::kFormationColumns;
+  const float pitch = board->size().width / kFormationColumns;
   onBoard_.clear();
   for (const DBItem& hero : player.getBag(HEROUSED)->items()) {
     const auto index = static_cast<int>(onBoard_.size());
     onBoard_.push_back(uuidOf(hero));
     const GridPos cell = cellOfKey(itemExData(hero, HEDT_POSITION));
     const auto figure = createFigure(hero, kFigureScale);
-    addAt(*board, figure, Point(cell.col, GamePlayer::kFormationRows - float(cell.row)) * pitch, {0, 1},
-          kFigureZ, kFigureTagBase + index);
+    addAt(*board, figure, Point(cell.col, kFormationRows - float(cell.row)) * pitch, {0, 1}, kFigureZ,
+          kFigureTagBase + index);
     addNamePlate(&itemRowOf(hero), index, figure, levelOf(hero));
   }
 
@@ -117,7 +118,7 @@ void LineupPage::openToolTip() {
   const Rows& rows = screen_.rows();
   const auto tip = rows.add(kToolTip, {.z = kToolTipZ, .tag = GroupLayer::kToolTipTag});
   const int open = GetPlayer()->GetBagNowCount(HEROUSED);
-  for (int places = kLeastPlaces; places <= kMostPlaces; ++places)
+  for (int places = kLeastPlaces; places <= kMostFormationHeroes; ++places)
     rows.add(places + (open < places ? kLockedPlacesBase : kOpenPlacesBase), tip);
 }
 
@@ -133,7 +134,7 @@ void LineupPage::dropHero(int64_t heroId, const Touch& touch) {
   std::optional<GridPos> cell = cellAt(*screen_.child(GroupLayer::kBoardTag), touch);
   if (!cell) return;
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
-  if (guide && guide->step() == kGuideStepPlaceHero && cell == kCellBesideGuide) cell = kCellOfGuide;
+  if (guide && guide->step() == YindaoLayer::kDraggingStep && cell == kCellBesideGuide) cell = kCellOfGuide;
   onceSlotsHold([heroId, cell] {
     const DBItem* card = GetPlayer()->GetBagItem(HERO, heroId);
     if (card && GetPlayer()->Up_Hero(slotOf(*card), cell->row, cell->col)) refresh_group(true);

@@ -44,7 +44,7 @@ enum Tuning { kSteps = 1511, kSlideSeconds = 1512, kFadeSeconds = 1513, kVerseSe
 constexpr int kTunings = 4;
 constexpr double kMostSteps = 100;
 
-constexpr int kOfferedHeroes = 3, kVersesPerHero = 2;
+constexpr int kVersesPerHero = 2;
 constexpr int kIntroductionStory = 160;
 constexpr int kMenuZ = 100, kCardZ = 100, kHighlightZ = 100, kFirstTailZ = 50;
 constexpr int kHighlightTag = 100;
@@ -79,7 +79,7 @@ bool SelectFirstHeroLayer::init(int priority) {
   const auto backdrop = rows_.add(kBackdrop);
   backdrop->setPosition(toLocal(backdrop->position()));
   rows_.addAll({kGround, kTitle}, this);
-  for (int offer = 0; offer < kOfferedHeroes; ++offer)
+  for (int offer = 0; offer < kStartingHeroes; ++offer)
     createBtn(constant(kFirstStartingHero + offer), kFirstCardPlace + offer,
               kFirstVerse + kVersesPerHero * offer);
   rows_.addAll({kExplanation, kAdvice}, this);

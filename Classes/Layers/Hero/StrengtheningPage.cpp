@@ -26,7 +26,6 @@ namespace {
 using namespace engine;
 using enum StrengtheningPage::Text;
 
-enum Quality { kWhite = 1, kGreen = 2, kBlue = 3 };
 constexpr int kFirstExperienceCard = 3000, kLastExperienceCard = 3003;
 constexpr int kHighestCommonGrade = 1;
 
@@ -39,7 +38,7 @@ enum Tag { kTargetTag = 10, kMaterialsTag = 10000 };
 constexpr Rect kMaterialsDropZone{300, 175, 200, 265};
 constexpr float kGroundPadding = 20;
 constexpr int kMaterialsZ = 10000, kShowZ = 9010, kQuestionZ = 100000;
-constexpr int kQuestionPriority = -7901;
+constexpr int kQuestionPriority = ConfirmDialog::kLatestPriority - 1;
 
 bool isExperienceCard(const DBItem& card) {
   return tableIdOf(card) >= kFirstExperienceCard && tableIdOf(card) <= kLastExperienceCard;
@@ -52,7 +51,7 @@ bool isCommon(const DBItem& card) {
 
 bool isValuable(const DBItem& card) {
   return isFightingHero(card) &&
-         (itemRowOf(card).quality > kGreen || heroRowOf(card).growthGrade < kUnevolvedGrowth);
+         (itemRowOf(card).quality > Green || heroRowOf(card).growthGrade < kUnevolvedGrowth);
 }
 
 // For a card of the hero bag.
@@ -108,7 +107,7 @@ std::map<int, std::vector<const DBItem*>> cheapCards() {
   std::map<int, std::vector<const DBItem*>> groups;
   std::map<int, int> kept = heroesKept();
   for (const DBItem& card : GetPlayer()->getBag(HERO)->items()) {
-    const bool isCheap = isExperienceCard(card) || (groupState().now_filter != kBlue && isCommon(card));
+    const bool isCheap = isExperienceCard(card) || (groupState().now_filter != Blue && isCommon(card));
     if (!isCheap || !mayBeFed(card)) continue;
     if (isFightingHero(card) && !groupState().isMaterial(uuidOf(card))) {
       int& ofItsType = kept[heroRowOf(card).troopType];
@@ -161,11 +160,11 @@ void StrengtheningPage::build() {
     rows.add(kEmptySlotHint, rows.add(kEmptySlot, frame, {.tag = kTargetTag}));
   }
 
-  if (state.now_filter == kWhite)
+  if (state.now_filter == White)
     screen_.addButton(kSelectAllWhite);
-  else if (state.now_filter == kGreen)
+  else if (state.now_filter == Green)
     screen_.addButton(kSelectAllGreen);
-  else if (state.now_filter == kBlue || target)
+  else if (state.now_filter == Blue || target)
     screen_.addButton(kSelectAutomatically);
 }
 

@@ -16,7 +16,6 @@ namespace {
 using namespace engine;
 
 enum TextId { kTextPlaceholder = 1754, kTextForbiddenName = 1840, kTextForbiddenDeclaration = 1841 };
-constexpr int kLongestDeclaration = 40;
 
 bool checkWords(std::string_view text, TextId complaint) {
   std::string filtered;

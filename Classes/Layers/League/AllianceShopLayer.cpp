@@ -15,6 +15,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 
 namespace game {

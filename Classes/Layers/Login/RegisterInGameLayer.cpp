@@ -1,6 +1,7 @@
 #include "Classes/Layers/Login/RegisterInGameLayer.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/ServerLink.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
@@ -24,7 +25,6 @@ constexpr int kTextBindNow = 2150;
 // The panel's row counts from the screen's corner, this page from that of the binding page.
 constexpr Point kBindingPageCorner{248, 180};
 constexpr float kBoxDrop = 20;
-constexpr int kComplaintZ = 7900;
 
 }  // namespace
 
@@ -62,7 +62,7 @@ bool RegisterInGameLayer::requireServer() {
 
 void RegisterInGameLayer::onRegister() {
   if (!form_.typed().isComplete())
-    return showOnScene(ConfirmDialog::create(incompleteFormText(), touchPriority()), kComplaintZ);
+    return showOnScene(ConfirmDialog::create(incompleteFormText(), touchPriority()), scene_z::kQuestion);
   account_ = form_.typed();
   if (requireServer()) enterRegister();
 }

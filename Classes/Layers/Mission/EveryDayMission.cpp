@@ -35,7 +35,6 @@ enum Text {
 constexpr int kRootTag = 1;
 
 constexpr int kHighlightedPoints = 20;
-constexpr int kLinesShown = 6;
 constexpr float kFirstLineY = 300, kLineHeight = 30;
 constexpr Point kCostIconCorner{700, 180}, kTroughCorner{40, 60}, kFillInset{0, 3};
 constexpr Color kNameColor{242, 208, 157};
@@ -140,7 +139,7 @@ void EveryDayMission::addChest(int chest) {
 void EveryDayMission::resetdata() {
   GetPlayer()->getMyMissionsAndDayMissionIds(guard(this, [this] {
     lines_->removeAll();
-    for (int line = 0; line < std::min(GetPlayer()->GetDayMissionIdCount(), kLinesShown); ++line)
+    for (int line = 0; line < std::min(GetPlayer()->GetDayMissionIdCount(), kDailyMissions); ++line)
       addLine(GetPlayer()->GetDayMissionId(line), kFirstLineY - line * kLineHeight);
     if (activityBar_) activityBar_->setPercent(score());
   }));

@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -20,8 +21,6 @@ using namespace engine;
 
 enum Row { kClaim = 2073, kBackground = 7010, kFirstHolder = 8096 };
 enum Tag { kIconTag = 1, kFirstHolderTag = 1, kClaimTag = 123 };
-enum SignAwardKind { kDaily = 0, kMonthly = 3 };
-constexpr int kPriority = -7600;
 constexpr int kDailySlots = 4, kMonthlySlots = 1;
 constexpr float kFirstScale = 0.7f;
 constexpr double kGrowSeconds = 0.1;
@@ -36,7 +35,8 @@ const FillHooks fill([] { hook::createSignInAward = [] { return Ref<Node>(LoginA
 std::vector<int> claimableRows() {
   std::vector<int> ids;
   for (const signactiveRecord& row : GetTable().signAward) {
-    if ((row.kind == kDaily || row.kind == kMonthly) && GetPlayer()->meetsCondition(row.condition))
+    if ((row.kind == kDailySignIn || row.kind == kMonthlySignIn) &&
+        GetPlayer()->meetsCondition(row.condition))
       ids.push_back(row.id);
   }
   return ids;
@@ -49,11 +49,11 @@ bool LoginAward::init() {
   claimableIds_ = claimableRows();
   if (claimableIds_.size() != 2) return false;
 
-  makeModal(*this, kPriority);
+  makeModal(*this, touch_priority::kSignInAward);
   const auto background = rows_.add(kBackground);
   showAward(claimableIds_[0], 0, kDailySlots);
   showAward(claimableIds_[1], kDailySlots, kMonthlySlots);
-  claimButton_ = rows_.add<Button>(kClaim, {.tag = kClaimTag, .priority = kPriority - 1});
+  claimButton_ = rows_.add<Button>(kClaim, {.tag = kClaimTag, .priority = touch_priority::kSignInAward - 1});
   setSize(background->size());
   setVisible(false);
   schedule(kTurnKey, 0, [this] { appearInTurn(); });
@@ -83,7 +83,9 @@ void LoginAward::showAward(int signAwardId, int firstHolder, int slots) {
     const auto holder =
         rows_.add(kFirstHolder + firstHolder + slot, {.tag = kFirstHolderTag + firstHolder + slot});
     if (!award || award->awardItem[slot] < 0) continue;
-    addAt(*holder, ItemNodeWithTouch::create(award->awardItem[slot], kPriority - 1, award->awardCount[slot]),
+    addAt(*holder,
+          ItemNodeWithTouch::create(award->awardItem[slot], touch_priority::kSignInAward - 1,
+                                    award->awardCount[slot]),
           holder->size().center(), {0.5, 0.5}, 0, kIconTag);
   }
 }

@@ -14,6 +14,7 @@
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -22,16 +23,6 @@ namespace {
 using namespace engine;
 
 constexpr int kHeroScreenPriority = -100, kBagPriority = 100;
-
-enum GoToKind {
-  kToStage = 0,
-  kToHeroes = 2,
-  kToBag = 3,
-  kToCity = 4,
-  kToFriendSearch = 5,
-  kToDailyHub = 6,
-  kToMainScreen = 7,
-};
 
 // What a go-to's argument opens, and the name of the control that is marked there.
 struct Destination {

@@ -11,6 +11,7 @@
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Levels.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/GlyphLabel.h"
 

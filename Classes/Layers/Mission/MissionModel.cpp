@@ -9,7 +9,6 @@
 namespace game {
 namespace {
 
-enum ProgressKind { kBuildingOrFlag = 0, kChapterStars = 29 };
 enum Text { kTextProgress = 1452, kTextProgressDone = 1453 };
 
 struct Progress {
@@ -42,8 +41,8 @@ Progress progressOf(const missionRecord* row, int serverValue) {
   if (!row || row->type != kGrowthAwardType) return {};
   if (row->targetIndex < 0 || row->targetIndex >= std::ssize(row->targets)) return {};
   const int goal = row->targets[row->targetIndex];
-  if (row->progressKind == kChapterStars) return chapterStars(goal);
-  if (row->progressKind == kBuildingOrFlag) return buildingOrFlag(goal);
+  if (row->progressKind == kGoalChapterStars) return chapterStars(goal);
+  if (row->progressKind == kGoalFlagOrBuilding) return buildingOrFlag(goal);
   return {serverValue, goal};
 }
 

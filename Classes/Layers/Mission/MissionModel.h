@@ -5,12 +5,11 @@
 #include <utility>
 #include <vector>
 
+#include "Classes/Rules/Kinds.h"
+
 namespace game {
 
 struct missionRecord;
-
-// Rows of the mission type table.
-enum MissionType { kStoryMissionType = 0, kGrowthAwardType = 1 };
 
 // How far a growth award has come, and how far it must. Any other mission, and null, reads 0 of 1.
 int getCurrentData(const missionRecord* row, int serverValue);

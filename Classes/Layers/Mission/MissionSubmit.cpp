@@ -21,19 +21,6 @@ struct Question {
   std::function<void()> onOk;
 };
 
-std::string nameOfResource(int type) {
-  switch (type) {
-    case PDT_PHYSICAL:
-      return localText("physical");
-    case PDT_WOOD:
-      return localText("wood");
-    case PDT_STONE:
-      return localText("stone");
-    default:
-      return "";
-  }
-}
-
 // Nothing when all of the award has room.
 std::optional<Question> questionAbout(int awardId, const std::function<void()>& onCancel,
                                       const std::function<void()>& onConfirm) {
@@ -47,7 +34,7 @@ std::optional<Question> questionAbout(int awardId, const std::function<void()>& 
   }
   int resource = 0;
   if (player.IsAwardCityResFull(awardId, resource))
-    return Question{localText(kTextWouldOverflow, nameOfResource(resource)), onConfirm};
+    return Question{localText(kTextWouldOverflow, resourceName(resource)), onConfirm};
   if (player.IsAwardPhysicalFull(awardId, resource))
     return Question{localText("builder_physical_is_full"), onConfirm};
   return std::nullopt;

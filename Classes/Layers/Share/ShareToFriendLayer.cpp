@@ -3,6 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Share.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
@@ -33,8 +34,7 @@ enum TextId {
   kTextSignature = 1396,
   kTextAwardsClaimed = 1538,
 };
-constexpr int kPurple = 4;
-constexpr int kZ = 9050, kTag = 10018, kAvatarGroundTag = 17;
+constexpr int kZ = 9050, kAvatarGroundTag = 17;
 constexpr float kScale = 1.1f;
 constexpr char kScreenshot[] = "shareToFriend.png";
 
@@ -77,7 +77,7 @@ std::string shareContentFilter(std::string_view text) {
 
 void ShareToFriendLayer::shareItem(int itemId, int priority) {
   const itemRecord* item = GetTable().item[itemId];
-  if (!item || item->quality != kPurple) return;
+  if (!item || item->quality != Purple) return;
   if (item->bag == HERO) sharePurpleHero(itemId, priority);
   if (item->bag == EQUIP) sharePurpleEquip(itemId, priority);
 }
@@ -137,7 +137,7 @@ ShareToFriendLayer::~ShareToFriendLayer() {
 void ShareToFriendLayer::addToScene(ShareToFriendLayer* layer, int z) {
   Scene* scene = director().running();
   if (!scene || !layer) return;
-  addAtRow(kPlace, scene, layer, z, kTag);
+  addAtRow(kPlace, scene, layer, z, scene_tag::kShare);
   _lstQueueNode.emplace_back(layer);
   global().queuePopUp(PopUpKind::Share);
 }

@@ -157,7 +157,7 @@ AreaMessageLayer* Create_Area_Message(const PlayerAreaData& partner, bool open) 
   if (auto* dialog = sceneChild<AreaMessageLayer>(scene_tag::kNearbyTalk))
     dialog->refresh();
   else if (open)
-    showOnScene(AreaMessageLayer::create(partner, kDialogPriority), scene_tag::kNearbyTalk,
+    showOnScene(AreaMessageLayer::create(partner, kDialogPriority), scene_z::kNearbyTalk,
                 scene_tag::kNearbyTalk);
   return sceneChild<AreaMessageLayer>(scene_tag::kNearbyTalk);
 }

@@ -11,6 +11,7 @@
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Util/InviteCode.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -22,7 +23,6 @@ using namespace engine;
 
 using enum SNInviteLayer::Row;
 constexpr int kTextOwnCode = 1748;
-constexpr int kInvitationKind = 1;
 constexpr float kItemStep = 95;
 
 }  // namespace
@@ -102,8 +102,7 @@ void SNInviteLayer::refresh() {
 void SNInviteLayer::initScrollView() {
   awardRows_.clear();
   for (const signactiveRecord& row : GetTable().signAward) {
-    if (row.kind == kInvitationKind && !GetPlayer()->hasExFlag(row.receivedFlag))
-      awardRows_.push_back(row.id);
+    if (row.kind == kInvitation && !GetPlayer()->hasExFlag(row.receivedFlag)) awardRows_.push_back(row.id);
   }
   list_->refresh();
 }

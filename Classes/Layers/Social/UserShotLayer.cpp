@@ -13,7 +13,6 @@ using namespace engine;
 
 using enum UserShotLayer::Row;
 constexpr int kFirstVipBadge = 2435;
-constexpr int kHeroCardPriority = -160;
 
 }  // namespace
 
@@ -26,7 +25,7 @@ Ref<Node> addGenderMark(Node& parent, int gender, int z) {
 }
 
 void showHeroOf(const FriendInfo& player) {
-  create_heroselectWithitem(&player.hero(), kHeroCardPriority, false, false);
+  create_heroselectWithitem(&player.hero(), HeroSelectLayer::kPriority, false, false);
 }
 
 void UserShotLayer::initBkg() { rows_.add(kBackground); }

@@ -21,6 +21,7 @@
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Menu.h"
@@ -31,7 +32,7 @@ namespace {
 using namespace engine;
 
 enum Row { kName = 940, kHealthPlace = 942, kHealthTrough = 943, kHealthFill = 944, kHealthFigure = 945 };
-enum Icon { kIconFreeCell = 2430, kIconBlockedCell = 2431, kIconCancel = 2432, kIconConfirm = 2433 };
+enum Icon { kIconCancel = 2432, kIconConfirm = 2433 };
 enum Z { kArrowsZ = 0, kFootprintZ = 20, kPictureZ = 30, kCaptionZ = 40 };
 constexpr int kHealthFigureTag = 1;
 constexpr char kSideArrow[] = "ui/layers/HomeLayer/buildingDirLeft.png";
@@ -47,7 +48,6 @@ constexpr int kGuideFirstBuilding = 38;
 // There he carries it here, which keeps the place free where every new building appears.
 constexpr GridCell kFirstBuildingPlace{10, 7};
 constexpr int kFirstLevelWorthSharing = 4;
-constexpr int kSharePriority = -9050;
 
 Action pulse(double seconds, float factor) {
   const Action swell = act::scaleBy(seconds, factor);
@@ -117,8 +117,8 @@ bool BuildingEntity::_createBuildingNode() {
   setSize({side, side});
   standOnFootprint(*picture, tableId());
   add(picture, kPictureZ, kPictureTag);
-  addFootprint(kIconFreeCell, kFreeGridTag);
-  addFootprint(kIconBlockedCell, kBlockedGridTag);
+  addFootprint(kGreenMark, kFreeGridTag);
+  addFootprint(kRedMark, kBlockedGridTag);
   if (record().buildType != BT_ITEM) {
     addArrows();
     Rows(this)
@@ -404,8 +404,8 @@ bool BuildingEntity::buildLevelpUpConditionCheck() const {
     toast(localText("homelayer_build_is_most_level"));
     return false;
   }
-  const bool byPlayer = next->requireKind == Frame::kNeedsPlayerLevel;
-  if ((!byPlayer && next->requireKind != Frame::kNeedsHallLevel) || next->requireLevel < 0) {
+  const bool byPlayer = next->requireKind == kNeedsPlayerLevel;
+  if ((!byPlayer && next->requireKind != kNeedsHallLevel) || next->requireLevel < 0) {
     toast(kTextNoLevelUp);
     return false;
   }
@@ -432,7 +432,7 @@ void BuildingEntity::_successLevelUp(const BuilderFee& fee) {
   addBuildingSound(kSoundLevelUp);
   setZ(HomeBuildingContainer::zOf(data_.last));
   const bool worthSharing = record().buildType == BT_BASE || record().level >= kFirstLevelWorthSharing;
-  if (worthSharing) ShareToFriendLayer::shareBuild(tableId(), kSharePriority);
+  if (worthSharing) ShareToFriendLayer::shareBuild(tableId());
   global().SetFunBtnVisible(true);
 }
 

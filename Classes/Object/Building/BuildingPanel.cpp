@@ -12,6 +12,7 @@
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Rules/Raids.h"
 #include "engine/scene/Actions.h"
 
@@ -29,10 +30,7 @@ enum Text {
   kTextFell = 2143,
   kTextFellDespiteFullStores = 2146,
 };
-// A tree's function row holds what felling it costs, then what it gives.
-enum FellingSlot { kCost = 0, kReward = 1 };
-
-constexpr int kSceneTag = 20, kSceneZ = 3;
+constexpr int kSceneZ = 3;
 constexpr int kPriceZ = 1000, kQuestionZ = 10000;
 constexpr float kButtonGap = 20, kRestingTop = 200;
 constexpr double kSlideSeconds = 0.1;
@@ -53,7 +51,7 @@ bool hasLevelUpButton(int buildType) {
 }
 
 std::string fellingQuestion(const buildingfuncRecord& tree) {
-  const int reward = tree.storeType[kReward], amount = tree.storeAmount[kReward];
+  const int reward = tree.storeType[kFellingReward], amount = tree.storeAmount[kFellingReward];
   if (amount < 1 || reward < 1) return localText(kTextFell);
   const bool fits = storageLimitOf(reward) >= int64_t{amount} + GetPlayer()->GetAttribute(reward);
   return localText(fits ? kTextFellForReward : kTextFellDespiteFullStores, amount, itemName(reward));
@@ -77,8 +75,8 @@ Ref<Button> BuildingPanel::addButton(int row, int buttonCount, int tag) {
 
 void BuildingPanel::showPanel() {
   if (levelUp_ && owner_) levelUp_->setEnabled(owner_->nextRecord() != nullptr);
-  if (sceneChild(kSceneTag)) return;
-  showOnScene(this, kSceneZ, kSceneTag);
+  if (sceneChild(scene_tag::kBuildingPanel)) return;
+  showOnScene(this, kSceneZ, scene_tag::kBuildingPanel);
   const float middle = director().visibleSize().width / 2;
   setPositionByAnchor(true);
   setAnchor({0.5, 1});
@@ -116,7 +114,7 @@ bool GeneralBuildingPanel::init(BuildingEntity* owner) {
 
 bool canPayFelling(int tableId, bool notify) {
   const buildingfuncRecord& tree = functionRow(tableId);
-  const int attribute = tree.storeType[kCost], price = tree.storeAmount[kCost];
+  const int attribute = tree.storeType[kFellingCost], price = tree.storeAmount[kFellingCost];
   if (GetPlayer()->GetAttribute(attribute) >= price) return true;
   if (notify) toast(kTextFellingTooDear, itemName(attribute), price, itemName(attribute));
   return false;
@@ -133,12 +131,12 @@ bool TreeBuildingPanel::init(BuildingEntity* owner) {
 
 void TreeBuildingPanel::_addDeleteNeedRes() {
   const buildingfuncRecord& tree = owner_->function();
-  if (tree.storeAmount[kCost] < 1) return;
+  if (tree.storeAmount[kFellingCost] < 1) return;
   const Rows rows(this);
   rows.add(kPrice, button_,
-           {.text = std::to_string(tree.storeAmount[kCost]), .z = kPriceZ, .tag = kPriceTag});
+           {.text = std::to_string(tree.storeAmount[kFellingCost]), .z = kPriceZ, .tag = kPriceTag});
   rows.add(kPriceIcon, button_,
-           {.picture = itemIconPath(tree.storeType[kCost]), .z = kPriceZ, .tag = kPriceIconTag});
+           {.picture = itemIconPath(tree.storeType[kFellingCost]), .z = kPriceZ, .tag = kPriceIconTag});
 }
 
 void TreeBuildingPanel::update(float) {

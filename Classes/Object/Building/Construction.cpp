@@ -1,5 +1,6 @@
 #include "Classes/Object/Building/Construction.h"
 
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
@@ -10,11 +11,6 @@
 #include "Classes/Object/Player/GamePlayer.h"
 
 namespace game {
-namespace {
-
-constexpr int kDialogZ = 7900;
-
-}  // namespace
 
 std::vector<BuildCost> costsOf(int tableId) {
   const buildingRecord& row = GetTable().building.row(tableId);
@@ -58,7 +54,7 @@ void findBuilder(HouseRelationDialog::OperatorType work, std::function<void(cons
     const int gold = favour ? player.getResetCDGold(player.GetBuildingByCreateId(houseId), true) : price;
     start({.payGold = true, .useDiscount = favour, .gold = gold});
   });
-  showOnScene(dialog, kDialogZ);
+  showOnScene(dialog, scene_z::kQuestion);
 }
 
 std::string unlockText(int hallLevel) {

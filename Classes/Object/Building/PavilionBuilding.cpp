@@ -12,6 +12,7 @@
 #include "Classes/Object/Building/Gains.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Services.h"
 #include "Classes/Util/ClientTime.h"
 
 namespace game {
@@ -23,7 +24,6 @@ enum Row { kPicture = 585, kDescription = 586, kTeasLeft = 587, kDrink = 588 };
 constexpr int kTeasLeftTag = 24;
 constexpr int kTextTeasLeft = 1689;
 constexpr int kTeaIcon = 2479;
-constexpr int kFirstTeaHour = 12, kLastTeaHour = 21;
 
 const BuildingClass<PavilionBuilding> kind{BT_PAVILION};
 const Handlers<PavilionBuilding> handlers{
@@ -53,9 +53,7 @@ void PavilionBuilding::openBuildNodeUI() {
   frame.addPicture(kPicture);
   frame.addDescription(kDescription);
   frame.add(kTeasLeft, {.text = teasLeftText(), .tag = kTeasLeftTag});
-  int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-  getDetailTime(global().now(), &year, &month, &day, &hour, &minute, &second);
-  frame.add<Button>(kDrink)->setEnabled(hour >= kFirstTeaHour && hour <= kLastTeaHour);
+  frame.add<Button>(kDrink)->setEnabled(isTeaTime(global().now()));
 }
 
 void PavilionBuilding::refreshFrame(BuildCommonFrameLayer& frame) {

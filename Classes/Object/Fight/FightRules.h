@@ -56,6 +56,9 @@ constexpr void raiseFactor(Real& factor, int64_t share) {
   factor = factor * static_cast<Real>(share + kWhole) / kWhole;
 }
 
+// More of a player's heroes than these enter no fight.
+constexpr int kMostFormationHeroes = 8;
+
 // A place on the battlefield, counted from the upper left.
 struct GridPos {
   int row = 0;

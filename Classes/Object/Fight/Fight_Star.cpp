@@ -6,7 +6,6 @@
 namespace game {
 namespace {
 constexpr int kLeastLevelFactor = 2;
-constexpr int kMostFormationHeroes = 8;
 
 bool isStarMode(int mode) { return mode == 2 || mode == 3; }
 }  // namespace

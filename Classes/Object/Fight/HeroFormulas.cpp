@@ -11,7 +11,6 @@ constexpr int kRateStep = 10;
 enum ModifierMode { kAdds = 0, kMultiplies = 1 };
 // From this selector on, a modifier also adds a share of one of the hero's own values.
 constexpr int kFirstShareSelector = 3;
-constexpr int kLevelsAbovePlayer = 10;
 constexpr float kExpKeptWhenFed = 0.9f;
 constexpr double kSilverPerExp = 0.6;
 constexpr int kSilverStep = 10;

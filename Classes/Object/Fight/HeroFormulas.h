@@ -40,6 +40,7 @@ int GetLevelUpNeedExpById(int heroItemId, int level);
 // The experience that a hero gives as strengthening material, before the league's bonus.
 int feedExperience(const DBItem& hero);
 
+inline constexpr int kLevelsAbovePlayer = 10;
 // The highest level that strengthening can give this card at this player level.
 int strengtheningCap(const DBItem& hero, int playerLevel);
 

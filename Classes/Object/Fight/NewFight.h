@@ -19,7 +19,7 @@ std::unique_ptr<Fight_Star> star_fight(int stageId, const FriendInfo* fightFrien
 // A finished fight as a reply that can be sent or stored.
 FubenResult fightReply(const Fight_Base& fight, int starValue);
 
-// The StarValue of a stage fight that won every star.
-constexpr int kAllStars = 7;
+// StarValues of a stage fight: any victory has the first star.
+constexpr int kFirstStar = 1, kAllStars = 7;
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "Classes/Object/Player/ChatLines.h"
 
 #include "Classes/Data/LocalText.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Utf8.h"
 
 namespace game {
@@ -14,9 +15,6 @@ constexpr int kTextVipTagStart = 1909;
 constexpr size_t kLongestWholeText = 150;
 constexpr size_t kBroadcastCharacters = 150;
 constexpr size_t kSpokenCharacters = 50;
-
-// What the server answers in place of a line to somebody who is not online.
-constexpr std::string_view kNotOnline = "@notlogin";
 
 std::string shortened(std::string_view text, size_t characters) {
   return std::string(text.size() > kLongestWholeText ? engine::utf8::prefix(text, characters) : text);

@@ -5,10 +5,12 @@
 #include "Classes/Core/Account.h"
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Model.h"
+#include "Classes/Core/NoticeNames.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Object/Player/ChatLines.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -16,8 +18,6 @@ namespace {
 
 // Dictionary texts.
 constexpr int kTextKickedOff = 1527;
-
-enum WorldBossNews { kBossCame = 0, kBossGone = 1 };
 
 const FillHooks fill([] {
   hook::createServerProxy = [](net::Connection* connection) {

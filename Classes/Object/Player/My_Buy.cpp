@@ -13,6 +13,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/Payment.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Raids.h"
 #include "Classes/Rules/Stages.h"
 #include "engine/base/Notices.h"
@@ -64,7 +65,7 @@ void My_Buy::pay() const { spend(currency, price); }
 bool My_Buy::apply() const {
   GamePlayer& player = *GetPlayer();
   switch (kind) {
-    case kBagSlots:
+    case kBuyBagSlots:
       player.SetBagNowCount(target, saturate(int64_t{amount} + 1));
       pay();
       hook::refreshResourceBar();

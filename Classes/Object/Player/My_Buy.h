@@ -8,8 +8,6 @@ namespace game {
 // the request keeps its own until the reply.
 class My_Buy {
  public:
-  // The kind that BuyTypeDefine lacks: `target` is the bag, `amount` the last slot that opens.
-  static constexpr int kBagSlots = 0;
   // The flying items that set off when a purchase has gone through.
   static constexpr int kFlyingGroup = 100000;
 
@@ -26,7 +24,7 @@ class My_Buy {
   // Applies a successful purchase to the model and the screens.
   void Buy_Result() const;
 
-  // A BuyTypeDefine.
+  // A BuyTypeDefine, or kBuyBagSlots.
   int kind;
   // PDT_MONEY or PDT_GOLD.
   int currency;

@@ -16,7 +16,6 @@
 namespace game {
 namespace {
 
-constexpr int kWon = 1;
 enum Text { kTextNoSponsor = 1660, kTextNoRecruitsLeft = 1661, kTextNoLineup = 1784 };
 
 ActivityState waitingIf(bool waiting) { return waiting ? kActivityWaiting : kActivityDone; }
@@ -161,7 +160,7 @@ void PlayerActivities::fightInvasion(std::function<void(const ActiveFubenResult&
   server().SouthernerIntrusion(0, [onFight = std::move(onFight)](const ActiveFubenResult& reply) {
     const FubenResult& fight = reply.fubenresult();
     if (fight.error() != ERR_OK) return toastError(fight.error());
-    if (fight.fightreturn().resulttype() == kWon) {
+    if (fight.fightreturn().resulttype() == kFightWon) {
       GetPlayer()->addExData(SouthernerIntrusionTimes, 1);
       GetPlayer()->updateActivity(kActivitySouthernerIntrusion);
     }

@@ -8,10 +8,17 @@ namespace game {
 
 // The buttons of the activity centre are numbered from 0; these are the ones that the model knows about.
 enum ActivityType : int {
+  kActivityNotices = 0,
   kActivityRanking = 1,
+  kActivityWorldBoss = 2,
+  kActivityMonthSign = 3,
   kActivitySaveStar = 4,
+  kActivityAstrology = 5,
+  kActivityStore = 6,
+  kActivityRecruit = 7,
   kActivityGossip = 8,
   kActivitySouthernerIntrusion = 9,
+  kActivityGiftCode = 10,
   // To `updateActivity` this means no button in particular.
   kActivityTypeCount = 11,
 };

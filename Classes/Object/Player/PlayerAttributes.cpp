@@ -22,9 +22,9 @@
 namespace game {
 namespace {
 
-// Dictionary texts.
 // The model's clock and the server's may be a second apart.
 constexpr int kClocksApartSeconds = 1, kStepIsPastSeconds = 3;
+// Dictionary texts.
 constexpr int kTextNoBuysLeft = 1220;
 constexpr int kTextUnlimitedBuys = 1549;
 constexpr int kTextActionPointPrice = 1794;

@@ -59,8 +59,6 @@ AwardList PlayerAwards::Do_Award(const AwardList* awards) {
   return *awards;
 }
 
-void PlayerAwards::grantAward(int awardId) { payAwardRow(awardId, /*clamp=*/true); }
-
 PlayerAwards::AstrologyResult PlayerAwards::DoAstrology(int kind, int count) {
   const GamePlayer& player = *GetPlayer();
   const int star = player.GetExData(ex_data::kAstrologyStar);

@@ -25,8 +25,6 @@ class PlayerAwards {
 
   // Adds the list's silver, gold and other attributes, and answers a copy of it.
   AwardList Do_Award(const AwardList* awards);
-  // The same for a row of the award table, as far as there is room.
-  void grantAward(int awardId);
   // A `kind` other than 0 draws at the row's other price.
   AstrologyResult DoAstrology(int kind, int count);
 

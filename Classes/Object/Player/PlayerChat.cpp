@@ -8,6 +8,7 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Rules/Constants.h"
 #include "Classes/Util/Strings.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -16,8 +17,6 @@
 
 namespace game {
 namespace {
-
-constexpr int kConstantMostChatLines = 7;
 
 // Else a flood of messages would fill the device. No bubble shows more characters.
 constexpr size_t kMostConversations = 100, kMostCharacters = 1000;
@@ -111,7 +110,7 @@ NearPlayer entryOf(const PlayerAreaData& data, NearPlayerList& list) {
 void PlayerChat::addChatLine(ChatLine line) {
   countLine(line.channel, 1);
   commonChatData.push_back(std::move(line));
-  if (std::ssize(commonChatData) > TableHelper::getConstValue(kConstantMostChatLines)) {
+  if (std::ssize(commonChatData) > TableHelper::getConstValue(kChatLinesKept)) {
     countLine(commonChatData.front().channel, -1);
     commonChatData.pop_front();
   }

@@ -14,6 +14,7 @@
 #include "Classes/Object/Player/LeagueTecHelper.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/Payment.h"
+#include "Classes/Rules/Buildings.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Services.h"
 #include "Classes/Rules/Stores.h"
@@ -36,8 +37,6 @@ enum Text {
   kTextAlreadyIdle = 2114,
   kTextGained = 2144,
 };
-// A tree's function row holds what felling it costs, then what it gives.
-constexpr int kReward = 1;
 
 void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
 
@@ -98,8 +97,9 @@ void bookFelling(const DBBuild& tree) {
   if (!GetPlayer()->deleteBuilding(tree.createid())) return;
   const buildingfuncRecord& terms = functionRow(tree.id());
   // The server takes the price by a push of its own.
-  if (const int reward = terms.storeType[kReward]; reward >= 0)
-    toastSuccess(kTextGained, gain(reward, terms.storeAmount[kReward], /*clamp=*/true), itemName(reward));
+  if (const int reward = terms.storeType[kFellingReward]; reward >= 0)
+    toastSuccess(kTextGained, gain(reward, terms.storeAmount[kFellingReward], /*clamp=*/true),
+                 itemName(reward));
 }
 
 // For what the server has decided.

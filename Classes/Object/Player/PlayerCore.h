@@ -59,6 +59,7 @@ class PlayerCore {
   int GetExData(int index) const;
   void SetExData(int index, int value);
   void addExData(int index, int64_t change);
+  // All of them at once.
   Int32Array& getExData() { return playerData().exData; }
   void RequestExData();
 
@@ -67,6 +68,7 @@ class PlayerCore {
   int GetExFlag(int index) const { return playerData().exFlags.GetFlag(index); }
   bool hasExFlag(int index) const { return GetExFlag(index) == 1; }
   void SetExFlag(int index, bool on);
+  // All of them at once.
   BitFlag& getExFlag() { return playerData().exFlags; }
   void RequestExFlag();
 

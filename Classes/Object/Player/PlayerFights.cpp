@@ -6,6 +6,7 @@
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/Payment.h"
@@ -13,8 +14,6 @@
 
 namespace game {
 namespace {
-
-constexpr int kFirstStar = 1;
 
 // What a fight or a sweep of the stage costs and brings. `stars` are the bits of a StarValue.
 void settleStage(const fubenRecord& stage, int stars, const AwardList& award) {

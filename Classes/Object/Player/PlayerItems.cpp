@@ -23,8 +23,6 @@ namespace game {
 namespace {
 
 constexpr int kTextCannotWear = 1423;
-constexpr int kGiftAwardPriority = -7710;
-constexpr int kGiftAwardZ = 10000;
 
 // Where a hero keeps the id of his WEAPON, ARMOR or ASSIST.
 int equipmentSlotOf(int kind) { return kEquipmentSlots[kind - WEAPON]; }
@@ -58,7 +56,7 @@ int awardOverflow(int awardId, const std::map<int, int>& limits) {
 
 void showGiftContents(const AwardList& contents) {
   const engine::Node* bagScreen = sceneChild(scene_tag::kBag);
-  hook::showAward(contents, kGiftAwardPriority, bagScreen ? bagScreen->z() + 1 : kGiftAwardZ);
+  hook::showAward(contents, touch_priority::kAward, bagScreen ? bagScreen->z() + 1 : scene_z::kFreeAward);
   hook::reloadBag();
 }
 

@@ -16,6 +16,7 @@
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Formation.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
@@ -48,11 +49,7 @@ int fieldFullText(int playerLevel) {
 }
 
 // -1 for a cell outside the formation.
-int positionKey(int row, int col) {
-  const bool inside =
-      row >= 0 && row < PlayerLineup::kFormationRows && col >= 0 && col < PlayerLineup::kFormationColumns;
-  return inside ? cellKey({row, col}) : kNone;
-}
+int positionKey(int row, int col) { return isFormationCell(row, col) ? cellKey({row, col}) : kNone; }
 
 const heroRecord& heroRow(const DBItem& card) { return GetTable().hero.row(linkedId(tableIdOf(card))); }
 

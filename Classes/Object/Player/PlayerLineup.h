@@ -12,8 +12,6 @@ namespace game {
 // it.
 class PlayerLineup {
  public:
-  static constexpr int kFormationRows = 3;
-  static constexpr int kFormationColumns = 4;
   static constexpr int kTextLacksItems = 1419;
 
   // What Qianghua answers.

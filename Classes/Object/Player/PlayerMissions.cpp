@@ -15,6 +15,7 @@
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -22,9 +23,6 @@
 
 namespace game {
 namespace {
-
-// The missions of this type pay as soon as they are done; the others wait to be handed in.
-constexpr int kTypeMainStory = 0;
 
 std::vector<MissionInfo>& missions() { return playerData().missions; }
 
@@ -41,7 +39,7 @@ void tellMainScreen(int missionId, DataChangedType event) {
 
 void tellOfCompletion(const missionRecord& row) {
   tellMainScreen(row.id, MissionCompleted);
-  if (row.type != kTypeMainStory) return;
+  if (row.type != kStoryMissionType) return;
   global().queuePopUp(PopUpKind::MissionComplete, row.id);
 }
 
@@ -61,7 +59,7 @@ void tellOfMissedCompletions(const std::vector<MissionInfo>& before) {
     const missionRecord* row = GetTable().mission[old.missionid()];
     if (!row || old.iscompleted()) continue;
     const MissionInfo* now = findIn(missions(), old.missionid());
-    if (now ? now->iscompleted() : row->type == kTypeMainStory) tellOfCompletion(*row);
+    if (now ? now->iscompleted() : row->type == kStoryMissionType) tellOfCompletion(*row);
   }
 }
 
@@ -89,7 +87,7 @@ void applyEvent(MissionInfo mission, int event) {
   const missionRecord* row = GetTable().mission[mission.missionid()];
   if (!row) return;
   if (event == MissionCompleted || (event == MissionAccept && mission.iscompleted())) {
-    if (row->type == kTypeMainStory) {
+    if (row->type == kStoryMissionType) {
       player.stateReader.doubtIfCrossed(kFetchAttributes);
       payAwardRow(row->award);
     }
@@ -163,7 +161,7 @@ void PlayerMissions::submitMission(int id, OnAnswer done) {
   if (!row || !HasMission(id)) return;
   DeleteMission(id);
   if (row->doneFlag >= 0) GetPlayer()->SetExFlag(row->doneFlag, true);
-  GetPlayer()->grantAward(row->award);
+  payAwardRow(row->award, /*clamp=*/true);
   server().SubmitMission(id, [id, done = std::move(done)](const SubmitMissionResult& reply) {
     const bool isAccepted = reply.error() == ERR_OK;
     if (!isAccepted) toastError(reply.error());

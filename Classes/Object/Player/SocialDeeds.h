@@ -13,11 +13,6 @@ namespace game {
 
 struct leagueRecord;
 
-namespace notice {
-// The friends, or the gifts exchanged with them, have changed or are to be fetched.
-inline constexpr char kFriends[] = "n_friend";
-}  // namespace notice
-
 // Gifts of action points. Nothing happens for a stranger.
 void SendFriendPhysical(uint64_t friendId);
 void ReceiveFriendPhysical(uint64_t friendId);

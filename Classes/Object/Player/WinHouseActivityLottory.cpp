@@ -3,14 +3,9 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Kinds.h"
 
 namespace game {
-namespace {
-
-// Among the kinds of the sign-in table.
-constexpr int kKindLottery = 4;
-
-}  // namespace
 
 void WinHouseActivityLottory::init() {
   *this = {};
@@ -19,7 +14,7 @@ void WinHouseActivityLottory::init() {
 
 void WinHouseActivityLottory::loadActivityLottoryDate() {
   for (const signactiveRecord& row : GetTable().signAward) {
-    if (row.kind != kKindLottery || row.condition == kNone || row.showCondition == kNone) continue;
+    if (row.kind != kTavernFeast || row.condition == kNone || row.showCondition == kNone) continue;
     entries_.push_back({row.id, row.showCondition, row.condition});
   }
 }

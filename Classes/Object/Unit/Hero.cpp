@@ -7,6 +7,7 @@
 #include "Classes/Data/TableHelper.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Unit/HpNode.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Util/Charset.h"
 #include "Classes/Util/Format.h"
 #include "DataContract.pb.h"
@@ -39,16 +40,16 @@ constexpr float kNameSize = 16;
 // The first of the three marching sounds of a troop type.
 int firstMoveSound(int troopType) {
   switch (troopType) {
-    case 101:
-    case 103:
+    case kFootmen:
+    case kSpearmen:
       return 100;
-    case 102:
+    case kRiders:
       return 103;
-    case 104:
+    case kArchers:
       return 106;
-    case 105:
-    case 106:
-    case 107:
+    case kSages:
+    case kHealers:
+    case kEngineers:
       return 109;
     default:
       return SoundSystem::kNoSound;

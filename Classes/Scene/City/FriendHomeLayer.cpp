@@ -50,10 +50,9 @@ enum Row {
   kCounterGround = 3003,
   kCounter = 3004,
 };
-enum Tag { kMapTag = 0, kContainerTag = 1, kCounterTag = 3, kBubbleTag = 6, kSceneTag = 10014 };
+enum Tag { kMapTag = 0, kContainerTag = 1, kCounterTag = 3, kBubbleTag = 6 };
 enum Z { kPictureZ = 1, kBubbleZ = 2 };
 constexpr int kTextGained = 2144;
-constexpr int kHeroCardPriority = -160;
 constexpr int kOthersCity = 0;
 
 const Handlers<FriendHomeLayer> handlers{
@@ -77,7 +76,7 @@ std::optional<int> yieldOf(const DBBuild& building) {
 
 Ref<Scene> FriendHomeLayer::scene(const FriendInfo& host, const CityInfoResult& city) {
   Ref<Scene> scene = MapScene::create();
-  scene->add(create(host, city), 0, kSceneTag);
+  scene->add(create(host, city), 0, scene_tag::kFriendCity);
   // Drawn with the bar, whose plates lie over the avatar's frame.
   Rows().add(kAvatarGround, scene, {.z = scene_z::kResourceBar});
   addAtRow(kAvatarPlace, scene, createRoundAvatar(GetPlayer()->GetAvatarId()), scene_z::kResourceBar);
@@ -116,7 +115,7 @@ void FriendHomeLayer::InitFriendInfoUI() {
   card->initHead();
   card->initInfo();
   card->setHeadTouchTarget(
-      this, [this] { create_heroselectWithitem(&host_.hero(), kHeroCardPriority, false, false); });
+      this, [this] { create_heroselectWithitem(&host_.hero(), HeroSelectLayer::kPriority, false, false); });
   addAtRow(kCardPlace, this, card);
 }
 

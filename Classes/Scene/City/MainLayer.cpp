@@ -25,6 +25,9 @@
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Kinds.h"
+#include "Classes/Rules/Levels.h"
+#include "Classes/Rules/Privileges.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -49,12 +52,8 @@ enum InnerTag {
 constexpr int kMainLayerZ = 3;
 constexpr int kCityZ = 2, kFirstHeroZ = 9000, kFirstHeroPriority = -9000;
 constexpr int kCampaignButtonZ = 2, kStaminaHolderZ = 3, kNearbyDotZ = 100;
-constexpr int kCityMusic = 1;
 constexpr int kMissionBouncePause = 3, kBuildBouncePause = 4, kActivityBouncePause = 5;
 
-constexpr int kMainMissionType = 1;
-
-constexpr int kHighestVipLevel = 10;
 constexpr char kVipGlow[] = "itemeffect/effect_tubiao_01.json";
 constexpr char kVipGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
 
@@ -79,7 +78,7 @@ int waitingMissionAwards() {
   const GamePlayer& player = *GetPlayer();
   auto count = std::ranges::count_if(playerData().missions, [](const MissionInfo& mission) {
     const missionRecord* row = mission.iscompleted() ? GetTable().mission[mission.missionid()] : nullptr;
-    return row && row->type == kMainMissionType;
+    return row && row->type == kGrowthAwardType;
   });
   if (player.level() >= kDailyMissionLevel) {
     int opened = 0;
@@ -136,18 +135,18 @@ bool MainLayer::init() {
 void MainLayer::initUI() {
   const GamePlayer& player = *GetPlayer();
   if (player.Islookhome())
-    buildBadge_ = addBadge(*addButton(kBuildButton, kBuildTag), kBuildBouncePause);
+    buildBadge_ = addBadge(*addButton(kBuildButton, head_up_tag::kBuild), kBuildBouncePause);
   else
     rows_.add(kClosedCity);
-  activityBadge_ = addBadge(*addButton(kActivityButton, kActivityTag), kActivityBouncePause);
-  missionBadge_ = addBadge(*addButton(kMissionButton, kMissionTag), kMissionBouncePause);
-  addButton(kSocialButton, kSocialTag);
+  activityBadge_ = addBadge(*addButton(kActivityButton, head_up_tag::kActivities), kActivityBouncePause);
+  missionBadge_ = addBadge(*addButton(kMissionButton, head_up_tag::kMissions), kMissionBouncePause);
+  addButton(kSocialButton, head_up_tag::kSocial);
   if (mayOpenCity()) addButton(kOpenCityButton);
-  addButton(kBagButton, kBagTag);
-  if (player.hasExFlag(ex_flag::kHeroesUnlocked)) addButton(kHeroesButton, kHeroesTag);
-  addButton(kMenuButton, kMenuTag);
-  addButton(kChatButton, kChatTag);
-  addButton(kCampaignButton, kCampaignTag, kCampaignButtonZ);
+  addButton(kBagButton, head_up_tag::kBag);
+  if (player.hasExFlag(ex_flag::kHeroesUnlocked)) addButton(kHeroesButton, head_up_tag::kHeroes);
+  addButton(kMenuButton, head_up_tag::kMenu);
+  addButton(kChatButton, head_up_tag::kChat);
+  addButton(kCampaignButton, head_up_tag::kCampaign, kCampaignButtonZ);
   rows_.add(kAvatarGround, barCorner_, {.tag = kAvatarGroundTag});
   addToBar(kAvatarFrame, kAvatarTag);
   Chatmini::addTo(*this);
@@ -186,7 +185,7 @@ Ref<Node> MainLayer::addToBar(int row, int tag) {
 
 void MainLayer::onEnter() {
   Layer::onEnter();
-  global().sound().playMusic(kCityMusic, true, false);
+  global().sound().playMusic(sound_id::kPeace, true, false);
   notices().observe(this, notice::kMissionStatus, [this] { refreshMissions(); });
   notices().post(notice::kMissionStatus);
   for (const char* news : {notice::kFriendRequest, notice::kMail, notice::kCityRaided})
@@ -210,13 +209,13 @@ void MainLayer::resetDefualtHero(int itemId) {
 
 void MainLayer::resetVipBtn() {
   barCorner_->removeChild(kVipTag);
-  const int level = std::clamp(GetPlayer()->GetAttribute(PDT_VIPLEVEL), 0, kHighestVipLevel);
+  const int level = std::clamp(GetPlayer()->GetAttribute(PDT_VIPLEVEL), 0, kTopVipLevel);
   const Ref<Node> button = addToBar(kFirstVipButton + level, kVipTag);
   button->run(vipSwing());
   const auto glow =
       isVipAwardWaiting(level) ? SkeletonAnimation::createPlaying(kVipGlow, kVipGlowAtlas, true) : nullptr;
   if (!glow) return;
-  glow->setScale(level < kHighestVipLevel ? 1.1f : 1.2f, 0.3f);
+  glow->setScale(level < kTopVipLevel ? 1.1f : 1.2f, 0.3f);
   addAt(*button, glow, button->size().center(), {0.5, 0.5}, 0, kVipGlowTag);
 }
 
@@ -224,7 +223,7 @@ void MainLayer::resetMissionBtn() { missionBadge_->updateNum(waitingMissionAward
 
 void MainLayer::refreshMissions() {
   const auto showMissions = [this] {
-    if (Node* button = child(kMissionTag)) button->removeChild(kMissionMarkerTag);
+    if (Node* button = child(head_up_tag::kMissions)) button->removeChild(kMissionMarkerTag);
     resetMissionBtn();
   };
   if (!settings().flag(setting::kMissionStatus)) return showMissions();
@@ -232,7 +231,9 @@ void MainLayer::refreshMissions() {
   resetMissionBtn();
 }
 
-void MainLayer::refreshStrength() { refreshStaminaRing(*this, 0, kStaminaHolderTag, kStaminaHolderZ); }
+void MainLayer::refreshStrength() {
+  refreshStaminaRing(*this, 0, head_up_tag::kStaminaHolder, kStaminaHolderZ);
+}
 
 void MainLayer::UpdateActivityBtnNum() { activityBadge_->updateNum(GetPlayer()->getAllShowActivitys()); }
 
@@ -256,7 +257,7 @@ void MainLayer::refreshNearbyDot() {
 void MainLayer::removeNearbyDot() { showDot(false, kNearbyDot, kNearbyDotTag); }
 
 void MainLayer::showDot(bool shown, int row, int tag, int z) {
-  Node* button = child(kSocialTag);
+  Node* button = child(head_up_tag::kSocial);
   if (!button) return;
   if (!shown) return button->removeChild(tag);
   if (!button->child(tag)) rows_.add(row, button, {.z = z, .tag = tag});

@@ -39,19 +39,9 @@ class MainLayer : public engine::Layer {
   static constexpr int kNoPage = -1;
   static constexpr int kAnyBuilding = -1;
   enum Tag {
-    kStaminaHolderTag = 2,
     kAvatarGroundTag = 17,
     kAvatarTag = 18,
-    kBuildTag = 21,
-    kActivityTag = 22,
-    kBagTag = 23,
-    kHeroesTag = 24,
-    kMenuTag = 25,
-    kCampaignTag = 26,
-    kMissionTag = 50,
     kVipTag = 500,
-    kSocialTag = 10016,
-    kChatTag = 10017,
   };
 
   // With the city if that is open, the resource bar, and for a new player the choice of his first hero.

@@ -12,7 +12,6 @@ namespace game {
 namespace {
 
 constexpr char kLayout[] = "ui/layers/FightResultLayer/add_friend_layer.json";
-enum Sound { kCancelSound = 20, kAddSound = 21 };
 // Ahead of the fight's menu.
 constexpr int kPriority = -2;
 
@@ -45,12 +44,12 @@ bool AddFriendLayer::init(const FriendInfo* friendInfo) {
 void AddFriendLayer::onAddFriendClick() {
   server().SendFriendRequestByName(name_, [](const ErrorCodes&) {});
   close();
-  playSound(kAddSound);
+  playSound(sound_id::kTap);
 }
 
 void AddFriendLayer::onCancelClick() {
   close();
-  playSound(kCancelSound);
+  playSound(sound_id::kCancel);
 }
 
 void AddFriendLayer::close() {

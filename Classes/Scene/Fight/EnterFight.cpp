@@ -5,6 +5,7 @@
 #include "Classes/Core/Hooks/Fight.h"
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
@@ -28,7 +29,6 @@ using engine::Ref;
 using engine::Scene;
 using SharedResult = std::shared_ptr<const FubenResult>;
 
-constexpr int kSignInAwardTag = 10026, kSignInAwardZ = 7600;
 constexpr int kWalkOverResultZ = 100000;
 constexpr int kNoStars = -1;
 
@@ -73,7 +73,7 @@ void returnToCampaign(const MissionErrand& errand) {
     scene->setAttribute(kMissionId, errand.missionId);
     scene->setAttribute(kMissionTimes, errand.times);
   } else if (GetPlayer()->hasExFlag(ex_flag::kSignInAwardDue)) {
-    scene->add(hook::createSignInAward(), kSignInAwardZ, kSignInAwardTag);
+    scene->add(hook::createSignInAward(), scene_z::kSignInAward, scene_tag::kSignInAward);
   }
   ReplaceScene(scene);
 }

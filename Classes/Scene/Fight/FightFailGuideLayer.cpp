@@ -18,7 +18,6 @@ namespace {
 using namespace engine;
 
 constexpr char kFolder[] = "ui/layers/FightResultLayer/";
-constexpr int kTavern = 1, kSmithy = 3;
 constexpr float kButtonRoom = 120;
 constexpr Outline kTitleOutline{{95, 33, 15}, 3};
 
@@ -35,8 +34,8 @@ std::vector<Advice> openAdvice() {
   std::vector<Advice> advice;
   if (player.hasExFlag(ex_flag::kStrengtheningUnlocked))
     advice.push_back({"qianghua", FightFailGuideLayer::onWuJiangClick});
-  if (owns(kSmithy)) advice.push_back({"zhuangbei", FightFailGuideLayer::onZhuangBeiClick});
-  if (owns(kTavern)) advice.push_back({"choujiang", FightFailGuideLayer::onChouJiangClick});
+  if (owns(BT_SMITHY)) advice.push_back({"zhuangbei", FightFailGuideLayer::onZhuangBeiClick});
+  if (owns(BT_PUB)) advice.push_back({"choujiang", FightFailGuideLayer::onChouJiangClick});
   advice.push_back({"zhenxing", FightFailGuideLayer::onZhenXingClick});
   return advice;
 }
@@ -96,11 +95,11 @@ void FightFailGuideLayer::onWuJiangClick() { leaveForHeroes(GamePlayer::kStrengt
 void FightFailGuideLayer::onZhenXingClick() { leaveForHeroes(GamePlayer::kLineupPage); }
 
 void FightFailGuideLayer::onZhuangBeiClick() {
-  leaveFor(scene_tag::kCityMap, [] { hook::openBuildNodeSpecialUI(kSmithy); });
+  leaveFor(scene_tag::kCityMap, [] { hook::openBuildNodeSpecialUI(BT_SMITHY); });
 }
 
 void FightFailGuideLayer::onChouJiangClick() {
-  leaveFor(scene_tag::kCityMap, [] { hook::openBuildNodeUIByType(kTavern); });
+  leaveFor(scene_tag::kCityMap, [] { hook::openBuildNodeUIByType(BT_PUB); });
 }
 
 }  // namespace game

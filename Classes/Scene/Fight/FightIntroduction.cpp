@@ -21,7 +21,7 @@ namespace act = engine::act;
 using engine::Action;
 using engine::Point;
 
-enum Music { kBattleMusic = 6, kSecondBattleMusic = 7, kBossMusic = 189 };
+enum Music { kSecondBattleMusic = sound_id::kBattle + 1, kBossMusic = 189 };
 enum Sound { kCardLandsSound = 69, kLastShowVoice = 162 };
 // The icons of the stages that have a boss.
 constexpr int kBossIcons[] = {173, 175};
@@ -88,7 +88,7 @@ void FightLayer::flyCardToUnit(Node& cards, Hero& hero, Point start, double dela
 void FightLayer::startMusic() {
   const int fightId = fightResult_.fightid();
   const fubenRecord* stage = GetTable().stage.find(stageId_);
-  int music = kBattleMusic + randomBelow(2);
+  int music = sound_id::kBattle + randomBelow(2);
   if (scripted_fight::isOfIntroduction(fightId)) {
     music = kSecondBattleMusic;
   } else if (fightId == scripted_fight::kLast || (stage && std::ranges::count(kBossIcons, stage->icon) > 0)) {

@@ -21,7 +21,6 @@ using engine::Ref;
 using engine::Widget;
 
 constexpr char kLayout[] = "ui/layers/FightMenuLayer/fight_menu_layer.json";
-enum Sound { kClickSound = 19, kSkipSound = 20 };
 enum Text { kTextOnlyOneSpeed = 1519, kTextFastestSpeed = 1704 };
 constexpr double kPulseSeconds = 0.3;
 
@@ -111,7 +110,7 @@ void FightMenuLayer::onActionComplete() {
 void FightMenuLayer::onSkipClick() {
   showPause(false);
   if (fight_) fight_->completeFight();
-  playSound(kSkipSound);
+  playSound(sound_id::kCancel);
 }
 
 int FightMenuLayer::speedLimit() const {
@@ -130,7 +129,7 @@ void FightMenuLayer::onSpeedClick(int speed) {
   const int next = speed % limit + 1;
   applySpeed(next);
   engine::settings().setInteger(setting::kFightSpeed, next);
-  playSound(kClickSound);
+  playSound(sound_id::kClick);
 }
 
 void FightMenuLayer::showPause(bool paused) {
@@ -150,13 +149,13 @@ void FightMenuLayer::showPause(bool paused) {
 
 void FightMenuLayer::onPauseClick() {
   showPause(true);
-  playSound(kClickSound);
+  playSound(sound_id::kClick);
 }
 
 void FightMenuLayer::onContinueClick() {
   if (!pausingPanel_->isVisible()) return;
   showPause(false);
-  playSound(kClickSound);
+  playSound(sound_id::kClick);
 }
 
 }  // namespace game

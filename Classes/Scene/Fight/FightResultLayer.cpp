@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -20,7 +21,7 @@ namespace effects = result_effects;
 constexpr char kBanner[] = "effect_hit/effect_shengli_02_hit.json";
 constexpr char kDefeat[] = "effect_hit/effect_shibai.json";
 constexpr char kLadderTitle[] = "ui/layers/FightResultLayer/awardtitle2.png";
-constexpr int kMusic = 1, kVictorySound = 14, kDefeatSound = 15;
+constexpr int kVictorySound = 14, kDefeatSound = 15;
 constexpr char kAwaitAwards[] = "awaitAwards", kAwardsUnderWay[] = "awards_under_way";
 constexpr double kGlowDelay = 1.7, kPanelSeconds = 1;
 
@@ -41,7 +42,7 @@ bool FightResultLayer::init(bool win, const AwardList* awards, const char* title
     showWinIcon(awardStep());
   else
     showFailIcon([this] { close(); });
-  global().sound().playMusic(kMusic, true, false);
+  global().sound().playMusic(sound_id::kPeace, true, false);
   return true;
 }
 
@@ -156,7 +157,7 @@ bool PassFightResultLayer::init(const AwardList* awards, bool levelUp) {
       if (as<PassFightResultLayer>(other.get())) other->remove();
   }
   setZ(getSceneMaxZorder() + 1);
-  makeModal(*this, AwardLayer::kBlockPriority);
+  makeModal(*this, touch_priority::kAward);
   setTouch(TouchMode::Single);
   awardStep()();
   if (!levelUp) return true;

@@ -7,6 +7,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Scene/Fight/FightLayer.h"
@@ -44,8 +45,6 @@ constexpr double kBannerSeconds = 0.5;
 constexpr double kHitDelay = 0.2, kCriticalHitDelay = 1.2;
 constexpr double kPauseBeforeEnd = 0.5;
 constexpr float kCardMargin = 20;
-// The ground of the unit whose turn it is.
-enum Icon { kOwnMark = 2430, kEnemyMark = 2431 };
 
 Actions missileOf(int skillId, const AttackModel& model) {
   Hero& attacker = *model.attacker;
@@ -241,7 +240,8 @@ void FightLayer::showActingUnit(int heroIndex) {
   if (!card) card = createActingCard(*hero);
   addAt(*this, card, {kCardMargin, size().height - kCardMargin}, {0, 1});
 
-  actingMark_ = createIconSprite(onPlayerSide(hero->getOwnerType()) != isDefending_ ? kOwnMark : kEnemyMark);
+  // The ground of the unit whose turn it is.
+  actingMark_ = createIconSprite(onPlayerSide(hero->getOwnerType()) != isDefending_ ? kGreenMark : kRedMark);
   if (actingMark_) stretchTo(*actingMark_, hero->size());
   addAt(*hero, actingMark_, {}, {0, 0}, -1);
 }

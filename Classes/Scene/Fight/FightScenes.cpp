@@ -17,8 +17,6 @@ namespace {
 using engine::Ref;
 using engine::Scene;
 
-constexpr int kLevelUpPriority = -9000;
-
 }  // namespace
 
 Ref<Scene> createFightScene(FightLayer* fight, FightMenuKind kind) {
@@ -59,8 +57,7 @@ FightStep levelUp() {
   return [before = GetPlayer()->level()](const NextFightStep& next) {
     Scene* scene = engine::director().top();
     if (GetPlayer()->level() <= before || !scene) return next();
-    scene->run(engine::act::call(
-        [next] { show(LevelUpLayer::create(kLevelUpPriority), next, getSceneMaxZorder()); }));
+    scene->run(engine::act::call([next] { show(LevelUpLayer::create(), next, getSceneMaxZorder()); }));
   };
 }
 

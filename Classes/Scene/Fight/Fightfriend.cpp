@@ -7,6 +7,7 @@
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/draw/GlyphLabel.h"
 
 namespace game {
@@ -21,7 +22,7 @@ enum Row {
   kRowHeroLevel = 8151,
   kRowLevelCaption = 8152
 };
-constexpr int kFirstTroop = 101, kLastTroop = 107, kRowFirstTroop = 8201;
+constexpr int kRowFirstTroop = 8201;
 constexpr int kNameTag = 123;
 constexpr int kIconPriority = -7502;
 constexpr Point kIconPlace{9, 12};
@@ -63,7 +64,7 @@ bool Fightfriend::init(const FriendInfo* lender) {
   shrinkToFit(*name, ground->size().width - name->boundingBox().x);
   if (GetPlayer()->GetFriend(lender->info().id())) rows.add(kRowFriendMark, ground);
   const int troop = GetTable().hero.row(GetTable().item.row(itemId).linkId).troopType;
-  if (troop >= kFirstTroop && troop <= kLastTroop) rows.add(kRowFirstTroop + troop - kFirstTroop, ground);
+  if (troop >= kFootmen && troop <= kEngineers) rows.add(kRowFirstTroop + troop - kFootmen, ground);
   return true;
 }
 

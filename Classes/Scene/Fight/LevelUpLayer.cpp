@@ -26,7 +26,6 @@ constexpr char kPlainEffect[] = "effect_hit/effect_shengji_01_hit.json";
 constexpr char kEffectWithList[] = "effect_hit/effect_shengji_02_hit.json";
 constexpr char kNumberFont[] = "ui/layers/FightResultLayer/effect_shengji_number.fnt";
 constexpr int kSound = 178;
-constexpr int kQueuedPriority = -9000;
 constexpr int kPlayerLevelNotes = 3;
 constexpr double kRevealSeconds = 0.3;
 
@@ -48,7 +47,7 @@ void owePage() {
 bool showOwedPage() {
   Scene* scene = director().top();
   if (!isOwed || !scene) return false;
-  const auto page = LevelUpLayer::create(kQueuedPriority);
+  const auto page = LevelUpLayer::create();
   // It goes with the page, also when that goes with its scene.
   page->setCallback([hold = std::make_shared<PopUpHold>()] {});
   scene->add(page, getSceneMaxZorder() + 1);

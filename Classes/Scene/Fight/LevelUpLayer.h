@@ -11,7 +11,9 @@ struct levelguideRecord;
 // Celebrates the player's new level and lists what it opens. Once the show is over, a tap closes it.
 class LevelUpLayer : public engine::Layer {
  public:
-  static engine::Ref<LevelUpLayer> create(int touchPriority) {
+  static constexpr int kPriority = -9000;
+
+  static engine::Ref<LevelUpLayer> create(int touchPriority = kPriority) {
     return engine::make<LevelUpLayer>(touchPriority);
   }
   bool init(int touchPriority);

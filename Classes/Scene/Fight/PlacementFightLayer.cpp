@@ -5,6 +5,7 @@
 #include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
+#include "Classes/Layers/Common/Maps/BuildingPicture.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/ProgressBarNode.h"
 #include "Classes/Object/Fight/Lineup.h"
@@ -23,7 +24,6 @@ enum Text { kTextPointsOfMost = 1450, kTextNoPointsLeft = 2125 };
 constexpr char kBarPicture[] = "ui/layers/HomeLayer/progess.png";
 constexpr char kBarBackground[] = "ui/layers/HomeLayer/progressBK.png";
 constexpr int kBarCap = 8;
-constexpr int kFreeCellIcon = 2430;
 constexpr float kFreeCellIconSide = 96;
 
 constexpr int kResourceTextTag = 8889;
@@ -123,7 +123,7 @@ HeroItemNode* PlacementFightLayer::slotNode(int slot) const {
 void PlacementFightLayer::markFreeCells() {
   const engine::Size cell = cellSize();
   for (GridPos pos : fight_->GetFreeList()) {
-    Ref<Node> mark = createIconSprite(kFreeCellIcon);
+    Ref<Node> mark = createIconSprite(kGreenMark);
     if (!mark) mark = Node::create();
     mark->setScale(std::min(cell.width, cell.height) / kFreeCellIconSide);
     const Point corner(pos.col * cell.width, battlefieldNode()->size().height - pos.row * cell.height);

@@ -31,7 +31,7 @@ constexpr char kBanner[] = "ui/layers/FightLayer/zengyuan_round.png";
 constexpr int kBannerZ = 200;
 
 // The guide explains reinforcements in the first pause of the first stage.
-constexpr int kGuidedStage = 0, kGuideSeenFlag = 601, kGuideStep = 94, kGuidePriority = -10000;
+constexpr int kGuidedStage = 0;
 constexpr int kLentHero = 10005, kLentHeroLevel = 5;
 constexpr char kLentGlow[] = "itemeffect/effect_tubiao_01.json";
 constexpr char kLentGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
@@ -92,7 +92,8 @@ void StarFightLayer::initUI() {
 }
 
 bool StarFightLayer::IsNeedYindao() const {
-  return starFight_->stageId == kGuidedStage && playedRound() == 0 && !GetPlayer()->hasExFlag(kGuideSeenFlag);
+  return starFight_->stageId == kGuidedStage && playedRound() == 0 &&
+         !GetPlayer()->hasExFlag(ex_flag::kReinforcementsTaught);
 }
 
 std::vector<StarFightLayer::Candidate> StarFightLayer::initAddHero() const {
@@ -150,7 +151,7 @@ void StarFightLayer::showBanner() {
     if (!isPlacing() || playedRound() != round || !IsNeedYindao()) return;
     // Under the guide the field cannot be moved, and the free cells must be in sight.
     resetCamera();
-    Create_yindao(kGuideStep, kGuidePriority);
+    Create_yindao(YindaoLayer::kFirstReinforcementStep);
   });
   banner->run(
       act::seq{act::wait(0.5), act::scaleTo(0.5, 1), act::wait(0.8), act::call(guide), act::removeSelf()});

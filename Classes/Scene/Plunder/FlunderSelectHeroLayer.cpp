@@ -7,6 +7,8 @@
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Unit/BuildNode.h"
+#include "Classes/Rules/Kinds.h"
+#include "Classes/Rules/Raids.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -15,16 +17,13 @@ namespace {
 using namespace engine;
 
 enum Text { kTextRiderTip = 1880, kTextRangedTip = 1881 };
-enum Troop { kRiders = 102, kArchers = 104, kSages = 105 };
 enum Z { kPlacedZ = 0, kDraggedZ = 1, kOverlayZ = 100 };
-constexpr int kRows = 20, kColumns = 30;
-// The side of a hero's square, and the width of the ring.
-constexpr int kHeroCells = 2;
-constexpr Size kHeroSize{kHeroCells * kCityCell, kHeroCells* kCityCell};
-constexpr int kHeroPanels = 2, kSlotsPerPanel = 4;
+constexpr Size kHeroSize{kRaiderCells * kCityCell, kRaiderCells* kCityCell};
+constexpr int kSlotsPerPanel = 4;
 
 bool isInRing(int row, int col) {
-  return row < kHeroCells || row >= kRows - kHeroCells || col < kHeroCells || col >= kColumns - kHeroCells;
+  return row < kRaiderCells || row >= MaxCityRow - kRaiderCells || col < kRaiderCells ||
+         col >= MaxCityCol - kRaiderCells;
 }
 
 bool overlap(GridPos first, int firstSize, GridPos second, int secondSize) {
@@ -75,7 +74,7 @@ void FlunderSelectHeroLayer::addEndFightTouchEventListener(std::function<void()>
 void FlunderSelectHeroLayer::offerHeroes() {
   std::vector<Offer> before = std::exchange(offers_, {});
   for (const Offer& offer : before) offer.icon->remove();
-  for (int index = 0; index < kHeroPanels * kSlotsPerPanel; ++index) {
+  for (int index = 0; index < kMostFormationHeroes; ++index) {
     const std::string number = std::to_string(index + 1);
     Widget& tip = layout_->widget("tip_panel_" + number);
     tip.setVisible(false);
@@ -101,8 +100,8 @@ void FlunderSelectHeroLayer::offerHeroes() {
 void FlunderSelectHeroLayer::markRing() {
   const auto ring = Node::create();
   overlay_->add(ring, kPlacedZ - 1);
-  for (int row = 0; row < kRows; ++row) {
-    for (int col = 0; col < kColumns; ++col) {
+  for (int row = 0; row < MaxCityRow; ++row) {
+    for (int col = 0; col < MaxCityCol; ++col) {
       const auto tile = isInRing(row, col) ? Sprite::create("ui/layers/HomeLayer/BuildActBkg.png") : nullptr;
       if (!tile) continue;
       stretchTo(*tile, {kCityCell, kCityCell});
@@ -123,24 +122,24 @@ std::vector<int> FlunderSelectHeroLayer::getFightHeroRowCols() const {
 }
 
 bool FlunderSelectHeroLayer::canPlaceHero(int row, int col) const {
-  constexpr int kLastRow = kRows - kHeroCells, kLastColumn = kColumns - kHeroCells;
+  constexpr int kLastRow = MaxCityRow - kRaiderCells, kLastColumn = MaxCityCol - kRaiderCells;
   if (row < 0 || row > kLastRow || col < 0 || col > kLastColumn || !container_) return false;
   if (row != 0 && row != kLastRow && col != 0 && col != kLastColumn) return false;
   return std::ranges::none_of(container_->children(), [&](const Ref<Node>& child) {
     const auto* building = as<BuildNode>(child.get());
     return building &&
-           overlap({row, col}, kHeroCells, cellOf(*building), footprintCells(building->getBuildingId()));
+           overlap({row, col}, kRaiderCells, cellOf(*building), footprintCells(building->getBuildingId()));
   });
 }
 
 bool FlunderSelectHeroLayer::isOnGrid(int row, int col) {
-  return row >= 0 && row < kRows && col >= 0 && col < kColumns;
+  return row >= 0 && row < MaxCityRow && col >= 0 && col < MaxCityCol;
 }
 
 GridPos FlunderSelectHeroLayer::convertPointToRowAndCol(Point point) {
   if (point.x < 0 || point.y < 0 || point.x >= kCityGridSize.width || point.y >= kCityGridSize.height)
     return kOffGrid;
-  return {kRows - 1 - static_cast<int>(point.y / kCityCell), static_cast<int>(point.x / kCityCell)};
+  return {MaxCityRow - 1 - static_cast<int>(point.y / kCityCell), static_cast<int>(point.x / kCityCell)};
 }
 
 GridPos FlunderSelectHeroLayer::convertTouchToRowAndCol(const Touch& touch) const {
@@ -148,7 +147,7 @@ GridPos FlunderSelectHeroLayer::convertTouchToRowAndCol(const Touch& touch) cons
 }
 
 Point FlunderSelectHeroLayer::getCellOrigin(int row, int col) {
-  return {col * kCityCell, (kRows - 1 - row) * kCityCell};
+  return {col * kCityCell, (MaxCityRow - 1 - row) * kCityCell};
 }
 
 Ref<Hero> FlunderSelectHeroLayer::createHeroNode(const Offer& offer, int row, int col) const {
@@ -212,7 +211,7 @@ void FlunderSelectHeroLayer::onTouchEnded(Touch& touch) {
 
 void FlunderSelectHeroLayer::place(Offer& offer, GridPos cell) {
   for (Offer& other : offers_) {
-    if (other.placed && overlap(cell, kHeroCells, cellOf(*other.placed), kHeroCells))
+    if (other.placed && overlap(cell, kRaiderCells, cellOf(*other.placed), kRaiderCells))
       std::exchange(other.placed, nullptr)->remove();
   }
   offer.placed = createHeroNode(offer, cell.row, cell.col);

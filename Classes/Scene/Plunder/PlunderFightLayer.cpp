@@ -36,7 +36,7 @@ using namespace engine;
 enum Tag { kLandTag = 1, kLoadingTag = 300, kMenuTag = 2000 };
 enum Z { kLandZ = -1, kLayoutZ = 1, kMenuZ = 101, kLoadingZ = 300, kResultZ = 300 };
 constexpr int kPlacementSeconds = 60;
-constexpr int kFirstMusic = 6, kMusicChoices = 2;
+constexpr int kMusicChoices = 2;
 constexpr double kSecondsBeforeLeaving = 1;
 constexpr char kCountdown[] = "countdown";
 
@@ -208,7 +208,7 @@ void PlunderFightLayer::onFightReply(const CityFightMsg& reply) {
   };
   parent()->add(FightResourceLoadingLayer::createWithFightResult(recordOf(reply), setUp, play), kLoadingZ,
                 kLoadingTag);
-  global().sound().playMusic(kFirstMusic + lrand48() % kMusicChoices, true, false);
+  global().sound().playMusic(sound_id::kBattle + lrand48() % kMusicChoices, true, false);
 }
 
 void PlunderFightLayer::initFightData(const CityFightMsg* msg) {

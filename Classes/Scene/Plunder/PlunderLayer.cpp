@@ -9,6 +9,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Raids.h"
 #include "Classes/Scene/Plunder/PlunderFightLayer.h"
 #include "Classes/Scene/Plunder/RaidWidgets.h"
 #include "engine/base/Notices.h"
@@ -20,7 +21,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kCities = 8, kCamps = 5;
+constexpr int kCamps = 5;
 constexpr int kMapZ = -1;
 constexpr int kNoHall = -1;
 
@@ -96,7 +97,7 @@ void PlunderLayer::loadHomeList() {
   if (isPractisingRaids())
     showMap("ui/layers/PlunderLayer/lueduo_PVE.json", kCamps);
   else
-    showMap(drawMap(), kCities);
+    showMap(drawMap(), kRaidTargets);
   PlayerFights::GetAttackHomeList(onReply(this, [this](const List_PlayerHomeFight& reply) {
     if (reply.error() == ERR_OK) {
       targets_.assign(reply.playerlist().begin(), reply.playerlist().end());

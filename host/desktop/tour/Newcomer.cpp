@@ -24,7 +24,8 @@ using namespace game;
 
 constexpr Point kGoOnButtonCentre{60, 50}, kBesideEverything{5, 300};
 // The steps that want a hero or a building dragged, and where their hand or arrow ends.
-constexpr std::pair<int, Point> kDrags[] = {{2, {359, 250}}, {38, {230, 254}}, {95, {864, 288}}};
+constexpr std::pair<int, Point> kDrags[] = {
+    {YindaoLayer::kDraggingStep, YindaoLayer::kDragEnd}, {38, {230, 254}}, {95, {864, 288}}};
 constexpr double kMomentSeconds = 0.5;
 // The longest that a step may ignore the finger: a building rises, or a hero is strengthened.
 constexpr int kMomentsOfPatience = 16;

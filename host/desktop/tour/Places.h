@@ -4,6 +4,7 @@
 #include "Classes/Layers/Hero/LineupPage.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Formation.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -16,8 +17,8 @@ inline engine::Point centreInCity(const game::HomeBuildingContainer& grid, game:
 // On the board of the hero screen's line-up page.
 inline engine::Point onBoard(Tour& tour, int row, int column) {
   const engine::Rect board = tour.awaitRow(game::LineupPage::kBoard).worldBox();
-  return {board.x + board.width * (column + 0.5) / game::GamePlayer::kFormationColumns,
-          board.top() - board.height * (row + 0.5) / game::GamePlayer::kFormationRows};
+  return {board.x + board.width * (column + 0.5) / game::kFormationColumns,
+          board.top() - board.height * (row + 0.5) / game::kFormationRows};
 }
 
 }  // namespace desktop

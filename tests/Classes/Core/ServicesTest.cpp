@@ -146,9 +146,11 @@ TEST(FunctionButtons, AreFoundOnTheMainScreenBeforeTheCampaign) {
     return node.get();
   };
   Node* scene = engine::director().running();
-  Node* campaignButton = addNode(addNode(addNode(scene, scene_tag::kCampaignMap), 120), 10010);
+  Node* campaignButton =
+      addNode(addNode(addNode(scene, scene_tag::kCampaignMap), head_up_tag::kCampaignBackground),
+              head_up_tag::kCampaignCorner);
   Node* main = addNode(scene, scene_tag::kMainLayer);
-  Node* mainButton = addNode(main, 21);
+  Node* mainButton = addNode(main, head_up_tag::kBuild);
   Node* other = addNode(main, 27);
 
   global().SetFunBtnVisible(false);

@@ -6,6 +6,7 @@
 
 #include "Classes/Data/Table.h"
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Stages.h"
 #include "DataContract.pb.h"
 
@@ -85,14 +86,12 @@ TEST_F(SampleGame, NoStageDrawsItsEnemiesByLot) {
 // He wins each stage once for each of its stars, and the last one again where the next asks for a higher
 // level.
 TEST_F(SampleGame, TheStoryLeadsThroughEveryStageAndItsFightsPayTheLevelsItAsks) {
-  constexpr int kStoryMission = 0;
-  constexpr int kJumpsToStage = 0;
   constexpr int kMostWinsForALevel = 12;
   int fromFights = 0, fromMissions = 0, winPays = 0;
   size_t stagesReached = 0;
   for (const missionRecord& mission : tables.mission) {
-    if (mission.type != kStoryMission) continue;
-    if (mission.jumpKind == kJumpsToStage) {
+    if (mission.type != kStoryMissionType) continue;
+    if (mission.jumpKind == kToStage) {
       const fubenRecord& stage = tables.stage.row(mission.jumpTarget);
       ++stagesReached;
       for (int wins = 0; levelWith(fromFights + fromMissions) < stage.minLevel; ++wins) {

@@ -3,6 +3,7 @@
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/RenderHelpers.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
@@ -18,7 +19,7 @@ using namespace engine;
 
 constexpr int kRowPanel = 5502;
 constexpr int kMenuTag = 1, kPanelTag = 8888;
-constexpr int kMenuPriority = AwardLayer::kBlockPriority - 1;
+constexpr int kMenuPriority = touch_priority::kAward - 1;
 constexpr int kTicks = 15;
 
 constexpr char kOkPicture[] = "ui/layers/FightResultLayer/ok.png";

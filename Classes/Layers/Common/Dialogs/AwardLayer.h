@@ -4,6 +4,7 @@
 #include <functional>
 #include <vector>
 
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/Items/FlyItemGroup.h"
 #include "engine/draw/GlyphLabel.h"
 #include "engine/scene/Layer.h"
@@ -17,14 +18,11 @@ namespace game {
 // the icons flying. Crediting the items is the caller's work.
 class AwardLayer : public engine::Layer {
  public:
-  static constexpr int kBlockPriority = -7710;
-  static constexpr int kUsualZ = 10000;
-
   // It blocks nothing, and the caller adds it. Null is an empty list.
   static engine::Ref<AwardLayer> create(const AwardList* awards) { return engine::make<AwardLayer>(awards); }
   // Puts one on the running scene, over a shade that takes every other finger.
-  static engine::Ref<AwardLayer> show(const AwardList& awards, int z = kUsualZ,
-                                      int blockPriority = kBlockPriority);
+  static engine::Ref<AwardLayer> show(const AwardList& awards, int z = scene_z::kFreeAward,
+                                      int blockPriority = touch_priority::kAward);
   bool init(const AwardList* awards);
 
   // Runs when the player closes it.

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Common/Items/FlyItemLayer.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
+#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -31,7 +32,7 @@ void PurchaseLayer::initFrame(const My_Buy& purchase) {
 }
 
 void PurchaseLayer::addButtons() {
-  const int confirm = purchase_->kind == My_Buy::kBagSlots ? kRowConfirmBagSlots : kRowConfirm;
+  const int confirm = purchase_->kind == kBuyBagSlots ? kRowConfirmBagSlots : kRowConfirm;
   rows_.add(confirm, menu_, {.onTap = [this] { Buy(); }});
   rows_.add(kRowCancel, menu_, {.onTap = [this] { Cancel(); }});
 }

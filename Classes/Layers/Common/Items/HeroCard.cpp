@@ -6,6 +6,8 @@
 #include "Classes/Layers/Common/Toolkit/UIComponent.h"
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Kinds.h"
+#include "Classes/Rules/Levels.h"
 #include "engine/scene/Actions.h"
 
 namespace game {
@@ -15,9 +17,7 @@ using namespace engine;
 
 using enum HeroCard::Row;
 constexpr int kNameRows[] = {218, 4000, 4001, 4002};
-constexpr int kFirstTroop = 101, kTroops = 7, kGroups = 4, kGrowthGrades = 8;
-// Evolution opens at this level of the player's, and growth grades mean nothing to him before.
-constexpr int kGrowthBadgeLevel = 25;
+constexpr int kGroups = 4, kGrowthGrades = 8;
 constexpr int kPieceMarkZ = 100;
 
 constexpr char kDigits[] = "ui/layers/HeroSelectLayer/shuzi.png";
@@ -47,9 +47,9 @@ void addBadges(Node& root, const heroRecord& hero) {
   const auto addOneOf = [&root](int firstRow, int index, int count) {
     if (index >= 0 && index < count) Rows().add(firstRow + index, &root);
   };
-  addOneOf(kFirstTroopBadge, hero.troopType - kFirstTroop, kTroops);
+  addOneOf(kFirstTroopBadge, hero.troopType - kFootmen, kTroopTypes);
   addOneOf(kFirstGroupBadge, hero.group, kGroups);
-  if (GetPlayer()->level() >= kGrowthBadgeLevel)
+  if (GetPlayer()->level() >= kEvolutionLevel)
     addOneOf(kBeforeFirstGrowthBadge + 1, hero.growthGrade - 1, kGrowthGrades);
 }
 

@@ -14,7 +14,6 @@ namespace {
 using namespace engine;
 
 constexpr float kFarthestSlip = 5;
-constexpr int kHeroDetailsPriority = -160;
 constexpr int kItemDetailsPriority = -300;
 constexpr Point kItemDetailsPlace{480, 300};
 
@@ -32,7 +31,7 @@ Ref<Node> ItemNodeWithTouch::showInfo(int itemId, int heroLevel) {
   const itemRecord* item = GetTable().item[itemId];
   if (!item || item->type < 0) return nullptr;
   if (item->type == HEROITEM) {
-    hook::showHeroDetails(itemId, heroLevel, kHeroDetailsPriority);
+    hook::showHeroDetails(itemId, heroLevel);
     hook::closeItemDetails();
     return nullptr;
   }

@@ -10,6 +10,9 @@ namespace game {
 inline constexpr float kCityCell = 48;
 inline constexpr engine::Size kCityGridSize{1440, 960};
 
+// Icons that mark cells of a grid, in a city and in a fight.
+enum GridMark { kGreenMark = 2430, kRedMark = 2431 };
+
 // Null for an unknown row or a missing picture.
 engine::Ref<engine::Picture> buildingPicture(int tableId);
 

@@ -50,8 +50,8 @@ float Get_Xingdongli(float ratio) { return std::clamp(ratio, 0.0f, 1.0f) * kFull
 
 void refreshStaminaRing(Node& parent, int frameZ, int holderTag, int holderZ) {
   const Rows rows(&parent);
-  Ref<Node> frame = parent.child(kStaminaFrameTag);
-  if (!frame) frame = rows.add(kStaminaFrame, {.z = frameZ, .tag = kStaminaFrameTag});
+  Ref<Node> frame = parent.child(head_up_tag::kStaminaRing);
+  if (!frame) frame = rows.add(kStaminaFrame, {.z = frameZ, .tag = head_up_tag::kStaminaRing});
   Ref<Node> holder = parent.child(holderTag);
   if (!holder) {
     holder = Node::create();

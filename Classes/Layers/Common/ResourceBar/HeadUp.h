@@ -12,8 +12,8 @@ void SetVisible(bool visible, engine::Scene* scene = nullptr);
 // How many percent of a circle the stamina ring covers at a fill from 0 to 1.
 float Get_Xingdongli(float ratio);
 
-// Of the ring in its display, and of the part that fills in the ring.
-inline constexpr int kStaminaFrameTag = 100, kStaminaArcTag = 3;
+// The part that fills, in the ring.
+inline constexpr int kStaminaArcTag = 3;
 enum StaminaRow {
   kStaminaFigures = 313,
   kStaminaFrame = 314,

@@ -18,6 +18,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Levels.h"
 #include "Classes/Rules/Prices.h"
 #include "engine/base/Notices.h"
 #include "engine/media/SkeletonNode.h"
@@ -42,11 +43,11 @@ constexpr Size kLevelDigitSize{13, 14};
 constexpr float kLevelIndent = 10;
 constexpr float kTroughMargin = 3;
 
-constexpr int kBarPriority = 10, kButtonPriority = -7500;
+constexpr int kBarPriority = 10;
 // How far ahead of the gift button its warnings stand.
 constexpr int kFullBagLead = 1, kFullStrengthLead = 10'000, kFullStoreLead = 100'000;
 
-constexpr int kGiftCount = 6, kItemBeforeGifts = 42, kLevelsPerGift = 5;
+constexpr int kItemBeforeGifts = 42;
 constexpr int kGiftFlyingGroup = 0;
 constexpr char kGiftGlow[] = "itemeffect/effect_tubiao_01.json";
 constexpr char kGiftGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
@@ -166,7 +167,7 @@ void ValueLayer::updateMoney() {
     const auto ground = rows_.add(kSilverGround, frame);
     silverIcon_ = rows_.add(kSilverIcon, frame);
     silver_ = rows_.add<Label>(kSilverLabel, ground);
-    rows_.add(kSilverBuy, ground, {.priority = kButtonPriority});
+    rows_.add(kSilverBuy, ground, {.priority = touch_priority::kHeadUp});
   }
   showMoney(*silver_, *silverIcon_, owned(PDT_MONEY));
 }
@@ -189,7 +190,7 @@ void ValueLayer::updateWood() {
                             .label = 353,
                             .buy = kWoodBuy,
                             .groundZ = 0};
-  updateStore(wood_, kRows, owned(PDT_WOOD), GetPlayer()->GetMaxWoodCount());
+  updateMeter(wood_, kRows, owned(PDT_WOOD), GetPlayer()->GetMaxWoodCount());
 }
 
 void ValueLayer::updateStone() {
@@ -201,10 +202,10 @@ void ValueLayer::updateStone() {
                             .label = 361,
                             .buy = kStoneBuy,
                             .groundZ = -1};
-  updateStore(stone_, kRows, owned(PDT_STONE), GetPlayer()->GetMaxStoneCount());
+  updateMeter(stone_, kRows, owned(PDT_STONE), GetPlayer()->GetMaxStoneCount());
 }
 
-void ValueLayer::updateStore(Meter& meter, const StoreRows& store, int amount, int limit) {
+void ValueLayer::updateMeter(Meter& meter, const StoreRows& store, int amount, int limit) {
   if (!meter.fill) {
     const auto frame = rows_.add(store.frame);
     const auto ground = rows_.add(store.ground, frame, {.z = store.groundZ});
@@ -212,13 +213,13 @@ void ValueLayer::updateStore(Meter& meter, const StoreRows& store, int amount, i
     const auto trough = rows_.add(store.trough, ground);
     meter.fill = rows_.add(store.fill, trough);
     meter.label = rows_.add<Label>(store.label, trough);
-    rows_.add(store.buy, ground, {.priority = kButtonPriority});
+    rows_.add(store.buy, ground, {.priority = touch_priority::kHeadUp});
   }
   meter.show(TableHelper::getBigNumString(amount) + "/" + TableHelper::getBigNumString(limit), amount, limit);
 }
 
 int ValueLayer::GetOpenAwardNow() {
-  for (int gift = 1; gift <= kGiftCount; ++gift) {
+  for (int gift = 1; gift <= kLevelGifts; ++gift) {
     if (GetPlayer()->GetItemCount(kItemBeforeGifts + gift) > 0)
       return GetPlayer()->level() >= kLevelsPerGift * gift ? gift : kNoGift;
   }
@@ -230,7 +231,7 @@ void ValueLayer::updateLevelAward() {
   const int gift = GetOpenAwardNow();
   if (gift == kNoGift || sceneChild(scene_tag::kGuide)) return;
 
-  giftButton_ = rows_.add(kBeforeGiftButtons + gift, {.priority = kButtonPriority});
+  giftButton_ = rows_.add(kBeforeGiftButtons + gift, {.priority = touch_priority::kHeadUp});
   const auto icon = rows_.make(kBeforeGiftIcons + gift, giftButton_);
   if (!giftGlow_) giftGlow_ = SkeletonData::read(kGiftGlow, SkeletonAtlas::read(kGiftGlowAtlas));
   if (const auto glow = SkeletonNode::create(giftGlow_)) {

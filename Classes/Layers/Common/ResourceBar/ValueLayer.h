@@ -84,7 +84,7 @@ class ValueLayer : public engine::Layer {
   struct StoreRows;
 
   void _updateAll();
-  void updateStore(Meter& meter, const StoreRows& store, int amount, int limit);
+  void updateMeter(Meter& meter, const StoreRows& store, int amount, int limit);
   void closeToolTip();
 
   const Rows rows_{this};

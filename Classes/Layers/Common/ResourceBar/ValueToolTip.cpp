@@ -5,6 +5,8 @@
 #include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Raids.h"
 
 namespace game {
 namespace {
@@ -28,8 +30,6 @@ enum CityRow {
 };
 
 constexpr int kTextNextPoint = 1758, kTextPerHour = 1760;
-constexpr int kMeritExData = 36;
-constexpr int kBaseLevelForRaids = 4;
 
 void addText(Node* panel, int row, std::string_view text) { Rows().add(row, panel, {.text = text}); }
 void addNumber(Node* panel, int row, int number) { addText(panel, row, std::to_string(number)); }
@@ -52,7 +52,7 @@ void addOwnFigures(Node* panel, const PanelRows& rows) {
   addNumber(panel, rows.gold, player.GetAttribute(PDT_GOLD));
   addNumber(panel, rows.actionPoints, player.GetAttribute(PDT_PHYSICAL));
   addNumber(panel, rows.level, player.level());
-  addNumber(panel, rows.merit, player.GetExData(kMeritExData));
+  addNumber(panel, rows.merit, player.GetExData(ex_data::kMerit));
   if (player.GetAttribute(PDT_PHYSICAL) >= player.GetMaxAttribute(PDT_PHYSICAL)) return;
   addText(panel, rows.nextPoint, localText(kTextNextPoint, countdownText(player.Getxingdonglitime())));
 }
@@ -61,7 +61,7 @@ void addOwnFigures(Node* panel, const PanelRows& rows) {
 
 Ref<Node> createValueToolTip() {
   const bool hasCity = GetPlayer()->Islookhome();
-  const bool canRaid = GetPlayer()->getBuildMaxLevelByType(BT_BASE) >= kBaseLevelForRaids;
+  const bool canRaid = GetPlayer()->getBuildMaxLevelByType(BT_BASE) >= kHallLevelForRaids;
   const PanelRows& rows = hasCity ? kWithCity : kWithoutCity;
   Ref<Node> panel = Rows().make(rows.panel);
   panel->setCover(Cover::Box);

@@ -9,6 +9,7 @@
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Object/Player/PlayerActivities.h"
 #include "Classes/Rules/FixedIds.h"
 #include "analytics/Analytics.h"
 #include "engine/draw/ColorLayer.h"
@@ -18,8 +19,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kBossActivity = 2;
-constexpr int kStageListTag = 11, kStagePanelTag = 12;
 constexpr int kCoverZ = 1, kCoverTag = 1;
 
 // By LayerManager::Anchor.
@@ -57,15 +56,15 @@ void LayerManager::EnterMainLayerAndOpenBoss() {
   if (!centre) return;
   scene->add(centre, scene_z::kActivityCentre, scene_tag::kActivityCentre);
   hook::closeBuildingFrames();
-  hook::expandActivity(*centre, kBossActivity);
+  hook::expandActivity(*centre, kActivityWorldBoss);
   global().SetFunBtnVisible(false, scene);
 }
 
 void LayerManager::onCloseStageChildLayer() {
   Node* campaign = sceneChild(scene_tag::kCampaignMap);
   if (!campaign) return;
-  campaign->removeChild(kStagePanelTag);
-  campaign->removeChild(kStageListTag);
+  campaign->removeChild(scene_tag::kLineUp);
+  campaign->removeChild(scene_tag::kStagePanel);
 }
 
 void LayerManager::LayerGray(Node* node) {

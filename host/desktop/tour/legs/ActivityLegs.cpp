@@ -16,6 +16,7 @@
 #include "Classes/Layers/Hero/HeroStrips.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "host/desktop/tour/Tour.h"
@@ -27,7 +28,6 @@ using namespace engine;
 using namespace game;
 
 constexpr std::string_view kVeteran = "attribute PDT_LEVEL 40";
-constexpr int kToDailyHub = 6;
 constexpr int kRaidRankingTab = 3;
 constexpr Point kBelowTheCards{480, 40};
 constexpr double kSlideSeconds = 0.7;

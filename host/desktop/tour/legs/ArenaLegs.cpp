@@ -24,7 +24,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-constexpr int kBossActivity = 2;
 // A result goes on at a tap anywhere.
 constexpr Point kAnywhere{860, 400};
 
@@ -146,7 +145,7 @@ void noRecords(Tour& tour) {
 void boss(Tour& tour) {
   tour.enterGame();
   tour.tapRow(MainLayer::kActivityButton);
-  tour.tapNode(tour.await<ActivityLayer>().button(kBossActivity));
+  tour.tapNode(tour.await<ActivityLayer>().button(kActivityWorldBoss));
   tour.settle();
   tour.advance(1);
   tour.stop("panel", "伤害榜");

@@ -1,5 +1,6 @@
 // The campaign from its map to the result of a fight, and the stories and guide steps on the way.
 #include "Classes/Core/Global.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Bag/BagLayer.h"
 #include "Classes/Layers/Campaign/TollGate1.h"
@@ -186,7 +187,7 @@ void defeatToTavern(Tour& tour) {
 void errand(Tour& tour) {
   constexpr int kMissionStage = 14;
   const auto isAtTheMarkedStage = [&] {
-    const Node& chapter = *tour.await<TollGate1>().child(TollGate1::kBackgroundTag);
+    const Node& chapter = *tour.await<TollGate1>().child(head_up_tag::kCampaignBackground);
     tour.await<TollGate2>();
     return now_fuben == kMissionStage && std::ranges::count_if(chapter.children(), [](const Node* stage) {
                                            return stage->child(kMissionMarkerTag) != nullptr;

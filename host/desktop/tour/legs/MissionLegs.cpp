@@ -14,6 +14,7 @@
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Constants.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "host/desktop/tour/Tour.h"
@@ -23,8 +24,6 @@ namespace {
 
 using namespace engine;
 using namespace game;
-
-enum JumpKind { kToHeroes = 2, kToBag = 3, kToCity = 4, kToFriendSearch = 5, kToDailyHub = 6 };
 
 constexpr int kStrengtheningErrand = 11;
 
@@ -81,7 +80,7 @@ void goTo(Tour& tour, int jumpKind) {
 }
 
 // The sample's missions lead neither to the heroes nor to the bag, so one is sent there.
-void toMarkedTab(Tour& tour, JumpKind jumpKind, int target, std::string_view tabName, int markerRow) {
+void toMarkedTab(Tour& tour, MissionJump jumpKind, int target, std::string_view tabName, int markerRow) {
   tour.enterGame({"exdata AllEquipEnhance 0"});
   auto& errand = const_cast<missionRecord&>(GetTable().mission.row(kStrengtheningErrand));
   errand.jumpKind = jumpKind;

@@ -3,7 +3,9 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
+#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
@@ -101,8 +103,9 @@ void fights(Tour& tour) {
     const fubenRecord& stage = GetTable().stage.row(stageId);
     tour.command("flag " + std::to_string(stage.starFlag[0]) + " 0");
     tour.command(command);
-    holdMission(tour,
-                [&](const missionRecord& row) { return row.jumpKind == 0 && row.jumpTarget == stage.id; });
+    holdMission(tour, [&](const missionRecord& row) {
+      return row.jumpKind == kToStage && row.jumpTarget == stage.id;
+    });
     march(tour, stage);
     readTip(tour, step);
   }
@@ -110,11 +113,11 @@ void fights(Tour& tour) {
 
 // The lesson comes in the first pause, so not even the strongest riders may win before it.
 void lateReinforcements(Tour& tour) {
-  constexpr int kFirstStep = 94;
   tour.enterGame({"flag 601 0", "attribute PDT_LEVEL 40", "hero 13003 80 1 0", "hero 13010 80 0 0"});
   tour.tapRow(MainLayer::kCampaignButton);
   march(tour, GetTable().stage.row(0));
-  tour.runUntil([&] { return guideStep(tour) == kFirstStep; }, "the lesson on reinforcements");
+  tour.runUntil([&] { return guideStep(tour) == YindaoLayer::kFirstReinforcementStep; },
+                "the lesson on reinforcements");
   followLesson(tour);
   fightToTheEnd(tour);
 }

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Campaign/TollGateProgress.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Rules/Formation.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/Fightfriend.h"
 #include "host/desktop/tour/playthrough/Hands.h"
@@ -142,7 +143,7 @@ void Campaigner::inviteGuest() {
   TollGate3& lineUp = *TollGate3::shown();
   const Node* guest = shownBelow<Fightfriend>(lineUp);
   for (int slot = 0; guest && slot < TollGate3::kSlots; ++slot) {
-    const GridPos cell{slot / GamePlayer::kFormationColumns, slot % GamePlayer::kFormationColumns};
+    const GridPos cell{slot / kFormationColumns, slot % kFormationColumns};
     if (std::ranges::count(itemsIn(HEROUSED), cellKey(cell),
                            [](const DBItem& hero) { return itemExData(hero, HEDT_POSITION); }) > 0)
       continue;

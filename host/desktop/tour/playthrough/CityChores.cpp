@@ -15,6 +15,7 @@
 #include "Classes/Object/Building/SmithyBuilding.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/Kinds.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Places.h"
@@ -166,10 +167,9 @@ bool makeRoomForHall(Hands& hands, const Raise& hall) {
 
 // What the story's mission asks him to build; null when it asks for something else.
 const buildingRecord* errand() {
-  constexpr int kCountsAFlag = 0;
   for (const MissionModel& open : MissionModel::ofType(kStoryMissionType)) {
     const missionRecord& mission = GetTable().mission.row(open.missionId);
-    if (open.completed || mission.progressKind != kCountsAFlag) continue;
+    if (open.completed || mission.progressKind != kGoalFlagOrBuilding) continue;
     for (const buildingRecord& row : GetTable().building)
       if (row.missionFlag == mission.targets[0]) return &row;
   }

@@ -8,6 +8,9 @@
 #include "Classes/Object/Fight/HeroFormulas.h"
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/HeroValues.h"
+#include "Classes/Rules/Formation.h"
+#include "Classes/Rules/Kinds.h"
+#include "Classes/Rules/Levels.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "host/desktop/tour/Places.h"
 #include "host/desktop/tour/playthrough/Chores.h"
@@ -20,7 +23,6 @@ namespace {
 using namespace engine;
 using namespace game;
 
-constexpr int kFirstRangedTroop = 104;
 // The enemy comes from the left.
 constexpr GridPos kCellsFromTheFront[] = {{1, 0}, {0, 0}, {2, 0}, {1, 1}, {0, 1}, {2, 1},
                                           {2, 2}, {0, 2}, {1, 2}, {2, 3}, {0, 3}, {1, 3}};
@@ -52,9 +54,8 @@ GridPos cellOf(const DBItem& hero) { return cellOfKey(itemExData(hero, HEDT_POSI
 GridPos freeCellFor(const DBItem& hero) {
   std::vector<GridPos> cells(std::begin(kCellsFromTheFront), std::end(kCellsFromTheFront));
   for (const DBItem& other : itemsIn(HEROUSED)) std::erase(cells, cellOf(other));
-  if (heroRowOf(hero).troopType < kFirstRangedTroop) return cells.front();
-  return *std::ranges::find_if(cells,
-                               [](GridPos cell) { return cell.col >= GamePlayer::kFormationColumns / 2; });
+  if (heroRowOf(hero).troopType < kArchers) return cells.front();
+  return *std::ranges::find_if(cells, [](GridPos cell) { return cell.col >= kFormationColumns / 2; });
 }
 
 // Only a finger that begins sideways takes a hero out of the list.
@@ -79,8 +80,8 @@ int worthTo(const DBItem& hero, const DBItem* piece) {
     // A better kind soon outgrows the levels that the worn piece is ahead.
     return GetEquipAttr(multiplier, type, tableIdOf(*piece), GetPlayer()->level());
   };
-  return 1 + bonus(row.troopType > kFirstRangedTroop ? SPIRITS : DAMAGE) + bonus(DEFENSE) +
-         bonus(EXPLOSIVE) / 2 + bonus(MAXHP) / 6;
+  return 1 + bonus(row.troopType > kArchers ? SPIRITS : DAMAGE) + bonus(DEFENSE) + bonus(EXPLOSIVE) / 2 +
+         bonus(MAXHP) / 6;
 }
 
 void putOn(Hands& hands, const DBItem& hero, int slot, int indexInStrip) {

@@ -1,6 +1,7 @@
 #include "host/desktop/tour/playthrough/Roster.h"
 
 #include "Classes/Object/Player/HeroValues.h"
+#include "Classes/Rules/Kinds.h"
 #include "host/desktop/tour/playthrough/Hands.h"
 
 namespace desktop {
@@ -8,7 +9,6 @@ namespace {
 
 using namespace game;
 
-constexpr int kHealer = 106;
 constexpr int kLeadershipOfAGreenHero = 8;
 constexpr int kHealthToAPoint = 5;
 
@@ -37,7 +37,7 @@ std::vector<DBItem> bestLineup() {
       const heroRecord& row = heroRowOf(hero);
       const auto isLikeHim = [&](const DBItem& other) {
         return heroRowOf(other).name.utf8() == row.name.utf8() ||
-               (row.troopType == kHealer && heroRowOf(other).troopType == kHealer);
+               (row.troopType == kHealers && heroRowOf(other).troopType == kHealers);
       };
       if (places == 0 || std::ranges::any_of(chosen, isLikeHim) ||
           row.leadership + keptAPlace * (places - 1) > leadership)

@@ -37,7 +37,7 @@ class Guide : public testing::Test {
   }
 
   static int story() {
-    const auto* layer = sceneChild<StoryLayer>(StoryLayer::kSceneTag);
+    const auto* layer = sceneChild<StoryLayer>(scene_tag::kStory);
     return layer ? layer->storyId() : -1;
   }
   static YindaoLayer* guide() { return sceneChild<YindaoLayer>(scene_tag::kGuide); }

@@ -4,6 +4,7 @@
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Kinds.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
 
 namespace game {
@@ -50,10 +51,10 @@ TEST(Purchases, EachKindHasItsEffect) {
   game.given({"attribute PDT_GOLD 100", "attribute PDT_PHYSICAL 45", "exdata 120 10003", "exdata 67 1"});
   GetTable().stage.loadNamed("id=4 entriesExData=120");
 
-  EXPECT_FALSE(completes(My_Buy::kBagSlots, PIECE, 7));
+  EXPECT_FALSE(completes(kBuyBagSlots, PIECE, 7));
   EXPECT_EQ(me().GetBagNowCount(PIECE), 8);
   hook::reloadBagPage = [](int bag) { return bag == PIECE; };
-  EXPECT_TRUE(completes(My_Buy::kBagSlots, PIECE, 8));
+  EXPECT_TRUE(completes(kBuyBagSlots, PIECE, 8));
 
   EXPECT_TRUE(completes(BT_ATTRIBUTE, PDT_PHYSICAL, 30));
   EXPECT_EQ(me().GetAttribute(PDT_PHYSICAL), 75);

@@ -2,6 +2,7 @@
 // player: accepted, refused, answered late and answered unreadably.
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Rules/Kinds.h"
 #include "analytics/Analytics.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
 
@@ -33,7 +34,7 @@ void strengthen() {
 
 void buyBagSlot() {
   const int open = me().GetBagNowCount(CARRY);
-  buy(My_Buy::kBagSlots, open - 1 - GetTable().bag.row(CARRY).slotPriceOffset, CARRY, open);
+  buy(kBuyBagSlots, open - 1 - GetTable().bag.row(CARRY).slotPriceOffset, CARRY, open);
 }
 
 void buyActionPoints() {

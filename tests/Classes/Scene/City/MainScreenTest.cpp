@@ -19,27 +19,27 @@ namespace {
 using namespace engine;
 
 MainLayer& headUp() { return *sceneChild<MainLayer>(scene_tag::kMainLayer); }
-bool showsButtons() { return headUp().child(MainLayer::kBagTag)->isVisible(); }
+bool showsButtons() { return headUp().child(head_up_tag::kBag)->isVisible(); }
 
-TEST(MainScreen, OnePageIsOpenAndPopUpsGoWithIt) {
+TEST(MainScreen, OnePageIsOpenAndTakesItsPopUpsAlong) {
   CityGame game;
   MainLayer::ControlButtonCallBackOpenMissionLayer();
   EXPECT_FALSE(showsButtons());
   MainLayer::ControlButtonCallBackOpenMissionLayer();
-  EXPECT_FALSE(sceneChild(scene_tag::kMissions));
+  EXPECT_FALSE(sceneChild(scene_tag::kMissions)) << "the same button closes it";
   EXPECT_TRUE(showsButtons());
+  EXPECT_EQ(MainLayer::get_now_tag(), MainLayer::kNoPage);
 
-  MainLayer::ControlButtonCallBackOpenMissionLayer();
+  MainLayer::ControlButtonCallBackMenu();
   showOnScene(Node::create(), 0, scene_tag::kItemDetails);
-  MainLayer::CallBackOpenChatLayer();
-  EXPECT_FALSE(sceneChild(scene_tag::kMissions));
-  EXPECT_FALSE(sceneChild(scene_tag::kItemDetails));
-  EXPECT_FALSE(MainLayer::Close_Layer(scene_tag::kMissions));
-  ASSERT_TRUE(sceneChild(scene_tag::kChat));
+  MainLayer::openBuyWoodsLayer();
+  EXPECT_FALSE(sceneChild(scene_tag::kSystemMenu) || sceneChild(scene_tag::kItemDetails));
+  EXPECT_FALSE(MainLayer::Close_Layer(scene_tag::kSystemMenu));
+  ASSERT_TRUE(game.find<WoodsBuyLayer>());
 
-  sceneChild(scene_tag::kChat)->remove();
-  MainLayer::CallBackOpenChatLayer();
-  EXPECT_TRUE(sceneChild(scene_tag::kChat)) << "a page that went by other means opens again";
+  sceneChild(scene_tag::kBuyWood)->remove();
+  MainLayer::openBuyWoodsLayer();
+  EXPECT_TRUE(game.find<WoodsBuyLayer>()) << "a page that went by other means opens again";
   game.settle();
 }
 
@@ -84,7 +84,7 @@ TEST(MainScreen, TheMissionBadgeCountsTheDaysChestsFromLevel20) {
   CityGame game({"exdata DayMissionScore 65"});
   playerData().missions.clear();
   GetPlayer()->SetExFlag(ex_flag::chestOpened(1), true);
-  Node& badge = *headUp().child(MainLayer::kMissionTag)->children().back();
+  Node& badge = *headUp().child(head_up_tag::kMissions)->children().back();
   headUp().resetMissionBtn();
   ASSERT_TRUE(badge.isVisible());
   EXPECT_EQ(as<GlyphLabel>(game.withRow(MissionLayer::kBadge, &badge)->children().back())->text(), "2");
@@ -120,28 +120,11 @@ TEST(MainScreen, TheRaidDotAndTheStaminaRingFollowThePlayer) {
     GetPlayer()->SetAttribute(PDT_PHYSICAL, stamina, false);
     headUp().refreshStrength();
     game.advance(0.25);
-    EXPECT_NEAR(headUp().child(kStaminaFrameTag)->child<Gauge>(kStaminaArcTag)->percent(), percent, 0.01)
+    EXPECT_NEAR(headUp().child(head_up_tag::kStaminaRing)->child<Gauge>(kStaminaArcTag)->percent(), percent,
+                0.01)
         << stamina;
     EXPECT_EQ(game.withRow(kBuyStamina) != nullptr, stamina < 60);
   }
-}
-
-TEST(MainScreen, OnePageIsOpenAndTakesItsPopUpsAlong) {
-  CityGame game;
-  MainLayer::ControlButtonCallBackMenu();
-  showOnScene(Node::create(), 0, scene_tag::kItemDetails);
-  MainLayer::openBuyWoodsLayer();
-  EXPECT_FALSE(sceneChild(scene_tag::kSystemMenu) || sceneChild(scene_tag::kItemDetails));
-  EXPECT_FALSE(MainLayer::Close_Layer(scene_tag::kSystemMenu));
-
-  // A page that went by other means opens again; the same button then closes it.
-  sceneChild(scene_tag::kBuyWood)->remove();
-  MainLayer::openBuyWoodsLayer();
-  EXPECT_TRUE(game.find<WoodsBuyLayer>());
-  MainLayer::openBuyWoodsLayer();
-  EXPECT_FALSE(game.find<WoodsBuyLayer>());
-  EXPECT_EQ(MainLayer::get_now_tag(), MainLayer::kNoPage);
-  EXPECT_TRUE(showsButtons());
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Buying, the award pop-up, and the icons that fly after both.
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Dialogs/AwardLayer.h"
 #include "Classes/Layers/Common/Dialogs/BuyLayer.h"
@@ -151,7 +152,7 @@ TEST(AwardPopUp, KeepsItsButtonOnTheScreen) {
 TEST(AwardPopUp, BlocksWhatIsBeneathAndClosesOnce) {
   WidgetGame game;
   std::vector<std::string> closed;
-  hook::showAward(awardsOf({{PDT_GOLD, 5}}), AwardLayer::kBlockPriority, 10);
+  hook::showAward(awardsOf({{PDT_GOLD, 5}}), touch_priority::kAward, 10);
   game.find<AwardLayer>()->setCallback([&] { closed.push_back("lower"); });
   AwardLayer* upper = AwardLayer::show(awardsOf({{kBun, 1}}));
   upper->setCallback([&, upper] {

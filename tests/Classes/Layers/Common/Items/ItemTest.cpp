@@ -89,9 +89,7 @@ TEST(ItemTiles, OpenDetailsAtAQuickSteadyTapOnly) {
     opened += "item " + std::to_string(itemId) + ";";
     return Node::create();
   };
-  hook::showHeroDetails = [&](int itemId, int level, int) {
-    opened += "hero " + std::to_string(level) + ";";
-  };
+  hook::showHeroDetails = [&](int itemId, int level) { opened += "hero " + std::to_string(level) + ";"; };
   const auto tile = ItemNodeWithTouch::create(kBun, 0);
   addAt(*director().running(), tile, kMiddle);
   addAt(*director().running(), ItemNodeWithTouch::create(kGuanYu, 0, -1, 7), {200, 200});

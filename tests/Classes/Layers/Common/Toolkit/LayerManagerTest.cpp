@@ -6,6 +6,7 @@
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/SceneTags.h"
+#include "Classes/Rules/FixedIds.h"
 #include "engine/scene/Layer.h"
 #include "tests/support/TestGame.h"
 
@@ -60,10 +61,10 @@ class MainScene : public testing::Test {
 TEST_F(MainScene, AfterSigningInShowsTheAwardOnlyWhileItIsDue) {
   hook::createSignInAward = [] { return Node::create(); };
   for (const bool due : {false, true}) {
-    hook::playerHasExFlag = [due](int flag) { return due && flag == 303; };
+    hook::playerHasExFlag = [due](int flag) { return due && flag == ex_flag::kSignInAwardDue; };
     LayerManager::EnterMainLayerBylogin();
     game.step();
-    EXPECT_EQ(game.node("10026") != nullptr, due);
+    EXPECT_EQ(sceneChild(scene_tag::kSignInAward) != nullptr, due);
   }
 }
 
