@@ -3,7 +3,7 @@
 from typing import NamedTuple
 
 from art import landscape, vistas
-from packer import icon, picture, row
+from packer import icon, picture, row, rule
 
 from ..battle.fights import fight
 from ..heroes import portraits
@@ -18,7 +18,7 @@ from .tales import TALES
 FIRST_STAR_FLAG, FIRST_CHEST_FLAG = 700, 900
 # The first stage's second star: until the client finds this flag, it explains reinforcements there. It asks for a
 # second violet hero, so that the first win leaves it open and the hero whom the lesson lends wins it.
-REINFORCEMENTS_TAUGHT = 601
+REINFORCEMENTS_TAUGHT = rule("kReinforcementsTaught")
 FIRST_CHAPTER_STARS, FIRST_DAILY_ENTRIES = 120, 160
 # Condition CLEARED + n holds once stage n is cleared, and ALL_STARS + n once it has its third star.
 CLEARED, ALL_STARS = 500, 600

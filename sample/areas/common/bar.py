@@ -5,10 +5,9 @@ The main screen's portrait lies left of x 92 and its VIP badge between x 248 and
 """
 
 from art import Drawing, goods, gradient, label, paint, rect, widgets
-from packer import picture, screen
+from packer import picture, rule, screen
 
 BAR_Y = 100
-GIFTS = 6
 FOLDER = "ui/layers/ValueLayer"
 
 
@@ -63,8 +62,8 @@ for first, x, resource in ((348, 564, "wood"), (356, 761, "stone")):
     {plus(first + 6, "Buy" + resource.title())}""")
 
 # The gift is a tag under the lord's name, above the upper edge of pages. The code lights up the button's point 40, 32.
-for index in range(GIFTS):
-    level = 5 * (index + 1)
+for index in range(rule("kLevelGifts")):
+    level = rule("kLevelsPerGift") * (index + 1)
     picture(f"{FOLDER}/gift{index + 1}.png", goods.present(level).fitted(32, 32))
     picture(f"{FOLDER}/gift_tag{index + 1}.png", Drawing(
         124, 26, rect(1, 1, 122, 24, paint("cinnabar"), 12, 1.8), label(f"{level}级礼包", 74, 13, 18, edge=1.2)))
@@ -108,7 +107,7 @@ tooltip(20000, [("等级", LEVEL, 20007, 20015, 20060, None),
                 ("体力", "stamina", 20006, 20013, 20055, 20059),
                 ("功勋", SCORE, 20014, 20016, 20061, None),
                 ("掠夺积分", RAIDS, 20005, 20012, 20054, None)])
-screen('19999 light font=18 color=#D9B878 "帅府升至4级后开放掠夺" at=50%,36')
+screen('19999 light font=18 color=#D9B878 "帅府升至{kHallLevelForRaids}级后开放掠夺" at=50%,36')
 tooltip(20500, [("等级", LEVEL, 20501, 20506, 20560, None),
                 ("银两", "silver", 20502, 20507, 20550, None),
                 ("元宝", "gold", 20503, 20508, 20551, None),

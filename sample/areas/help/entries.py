@@ -9,7 +9,7 @@ from ..activities.awards import FEAST_HOURS
 from ..campaign.stages import BOSS_ENTRIES, CHEST_STARS
 from ..city import buildings as city
 from ..heroes.heroes import MAX_LEVEL_BY_EVOLUTION, SKILL_UNLOCK_LEVELS
-from ..items.gifts import LEVEL_GIFTS, LEVELS_BETWEEN_GIFTS
+from ..items.gifts import LEVEL_GIFTS
 from ..items.supplies import STAMINA_CAP
 from ..league.league import FOUNDING_GOLD
 from ..player.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT
@@ -24,6 +24,20 @@ def listed(numbers):
     return "、".join(map(str, numbers))
 
 
+def minutes(name):
+    return f"{rule(name) / 60:g}分钟"
+
+
+def activities_by_level():
+    names = {}
+    for name, level in (("天下排行", "kRankingLevel"), ("七星续灯", "kSaveStarLevel"), ("观星台", "kAstrologyLevel"),
+                        ("名将商店", "kHeroStoreLevel"), ("招贤纳士", "kRecruitLevel"), ("八卦寻宝", "kGossipLevel"),
+                        ("南蛮入侵", "kInvasionLevel")):
+        names.setdefault(rule(level), []).append(name)
+    first, *later = (f"{'和'.join(names[level])}{level}级" for level in sorted(names))
+    return "，".join([f"{first}开放", *later])
+
+
 def once_built(type):
     """The building's name, with the level of the hall that allows it."""
     kind = next(kind for kind in city.KINDS if kind.type == type)
@@ -31,21 +45,20 @@ def once_built(type):
     return f"【{kind.name}】" + (f"（帅府{level}级可建）" if level > 1 else "")
 
 
-# The numbers that are written out are fixed in the client.
 CATEGORIES = {
     "新手入门": {
         "从哪里开始": "点击右下角的【征】字出兵征战，获得经验、银两和物品。不知该做什么时，跟着【任务】走即可。",
         "银两与元宝": "【银两】用于强化武将和装备，来自征战、任务和帅府的征收。\n【元宝】用于招募武将、购买体力和唤醒工匠。\n"
                  "按住顶部的资源栏，可以查看准确的数目。",
         "体力": f"征战得胜才扣体力，战败不扣。体力随时间恢复到【{STAMINA_CAP}点】为止，也可以用元宝购买，"
-              f"每日购买的次数随贵宾等级增加。12点到22点之间，还能去{once_built(city.PAVILION)}品茶。",
-        "等级礼包": f"主公每升【{LEVELS_BETWEEN_GIFTS}级】可打开一个礼包，直到{LEVELS_BETWEEN_GIFTS * len(LEVEL_GIFTS)}级。"
+              f"每日购买的次数随贵宾等级增加。{rule('kTeaHour')}点到{rule('kTeaEndHour')}点之间，还能去{once_built(city.PAVILION)}品茶。",
+        "等级礼包": f"主公每升【{rule('kLevelsPerGift')}级】可打开一个礼包，直到{rule('kLevelsPerGift') * len(LEVEL_GIFTS)}级。"
                 "礼包可以打开时，会在资源栏下方闪光。",
     },
     "武将养成": {
         "招募武将": f"在{once_built(city.TAVERN)}可以招募武将，头一次免费；每天{FEAST_HOURS.start}点到{FEAST_HOURS.stop}点"
                 "另有一个阵营的盛宴。集齐武魂，也能在背包中合成他。",
-        "强化武将": "武将不会在战斗中升级，要在武将页的【强化】中花银两、用材料来提升。【陪练】是最好的材料；“自动选择”只取陪练和白色的士卒，不动名将，每个兵种也至少留下一人。武将最多比主公高10级。",
+        "强化武将": f"武将不会在战斗中升级，要在武将页的【强化】中花银两、用材料来提升。【陪练】是最好的材料；“自动选择”只取陪练和白色的士卒，不动名将，每个兵种也至少留下一人。武将最多比主公高{rule('kLevelsAbovePlayer')}级。",
         "武将进阶": f"名将升到满级（起初是{MAX_LEVEL_BY_EVOLUTION[0]}级）后可以【进阶】，"
                 "需要另一名同名、同阶的满级武将和一些材料。进阶提高属性和等级上限，也多占统御。",
         "武将技能": f"武将在{listed(SKILL_UNLOCK_LEVELS[1:MOST_SKILLS])}级开启后续的技能。在{once_built(city.DRILL_GROUND)}"
@@ -71,16 +84,16 @@ CATEGORIES = {
         "防守": "箭塔和石塔要装填弹药才会还击，还可以各派一名武将驻守。在军帐开启【护盾】，别人便不能来犯；自己出兵则护盾解除。",
     },
     "擂台活动": {
-        "擂台": f"在{once_built(city.ARENA)}挑战别家主公，胜了便夺其名次。无论胜负都得银两，获胜加倍，擂台等级越高给得越多；每日还可按名次领奖。每战添4分钟【冷却】，积满10分钟，就要等它走完，或花元宝清除。",
-        "世界首领": "首领每天【13点】和【21点】现身，从活动进入。各路主公合力讨伐，他倒下或退去后，犒赏按伤害随信送到。",
-        "活动": "签到奖励每日进城或出征归来时送到；天下排行和七星续灯10级开放，观星台20级，名将商店和招贤纳士25级，八卦寻宝30级，南蛮入侵40级。",
+        "擂台": f"在{once_built(city.ARENA)}挑战别家主公，胜了便夺其名次。无论胜负都得银两，获胜加倍，擂台等级越高给得越多；每日还可按名次领奖。每战添{minutes('kArenaSecondsPerChallenge')}【冷却】，积满{minutes('kArenaLockSeconds')}，就要等它走完，或花元宝清除。",
+        "世界首领": f"首领每天【{rule('kFirstBossHour')}点】和【{rule('kSecondBossHour')}点】现身，从活动进入。各路主公合力讨伐，他倒下或退去后，犒赏按伤害随信送到。",
+        "活动": f"签到奖励每日进城或出征归来时送到；{activities_by_level()}。",
         "日常任务": f"主公【{rule('kDailyMissionLevel')}级】起，任务中多出日常一页。做完便得活跃度，攒够可以打开宝箱，每天重新来过。",
     },
     "联盟好友": {
         "联盟": f"建起{once_built(city.BEACON)}就能加入联盟，或花{FOUNDING_GOLD}元宝自建一个。"
               "捐献银两或元宝可以提升【联盟科技】，全体盟友都会受益；所得的贡献可在联盟商店换取物品。",
         "好友助战": "开战之前，可以邀请一位好友或等级相近的主公，派他的主将助战。助战之后，他要歇一阵才能再来。",
-        "聊天与信件": "主公10级起，点击左下角的聊天按钮即可发言。背包放不下的物品会寄到社交的【信件】中，请及时查收。",
+        "聊天与信件": f"主公{rule('kChatLevel')}级起，点击左下角的聊天按钮即可发言。背包放不下的物品会寄到社交的【信件】中，请及时查收。",
     },
 }
 STRESS = "{#00a3281a"

@@ -63,7 +63,7 @@ for index, name in enumerate(ORDERS):
 {1700 + index if index else 429} walnut "排序：{name}" size=174,48 font=20 at=572,389 on=GroupLayer::Click_Paixu
 {1400 + index} light "按{name}排序" font=24
   - rule size=270,6 at=50%,50%-30""")
-screen(f'62340 light "25级后可按{ORDERS[-1]}排序" font=18 color=#B79A7A at=50%,40')
+screen(f'62340 light "{{kEvolutionLevel}}级后可按{ORDERS[-1]}排序" font=18 color=#B79A7A at=50%,40')
 for index, (name, colour) in enumerate(FILTERS):
     for identity in (430, 1800) if index == 0 else (1800 + index,):
         screen(f'{identity} walnut "筛选：{name}" size=174,48 font=20 at=753,389 on=GroupLayer::Click_Shaixuan')

@@ -1,12 +1,12 @@
-"""Chests and the gifts of every fifth level."""
+"""Chests and the gifts for the player's levels."""
 
 from art import goods, kit
+from packer import rule
 
 from . import equipment, ids, supplies  # noqa: F401 (what gifts hold is defined first)
 from .catalogue import gift
 
 FIRST_LEVEL_GIFT = 43
-LEVELS_BETWEEN_GIFTS = 5
 CHEST_KINDS = (ids.KNIFE, ids.SPEAR, ids.BOW, ids.FAN, ids.ARMOUR, ids.HORSE)
 
 for id, name, look, quality, colour in ((ids.WOOD_CHEST, "木宝箱", 1, ids.GREEN, "绿"),
@@ -26,7 +26,7 @@ LEVEL_GIFTS = (
 )
 # Each holds the next, which is therefore defined before it.
 for index, bundle in reversed(list(enumerate(LEVEL_GIFTS))):
-    level = LEVELS_BETWEEN_GIFTS * (index + 1)
+    level = rule("kLevelsPerGift") * (index + 1)
     if index + 1 < len(LEVEL_GIFTS):
         bundle = bundle | {FIRST_LEVEL_GIFT + index + 1: 1}
     gift(FIRST_LEVEL_GIFT + index, f"{level}级礼包", goods.present(level), f"主公升到{level}级即可打开。", bundle,

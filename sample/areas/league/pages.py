@@ -129,7 +129,7 @@ screen(f"""
 1133 plaque "联盟宣言"
 1269 {GROUP}
   - slice image=input size=460,152 at=30,108 {CORNER}
-  - caption left "最多40个字" at=34,62
+  - caption left "最多{{kLongestDeclaration}}个字" at=34,62
 1270 place size=436,132 at=42,118
 1134 cinnabar "确定" at=410,60
 

@@ -11,7 +11,7 @@ OUT_OF_REACH = 2_000_000_000
 FIRST_SLOTS = 3
 LEVELS_WITH_NEW_SLOT = (4, 8, 14, 22, 32)
 LEVELS_WITH_NEW_SPEED = (5, 20)
-NOTES = {5: "可以打开第一个等级礼包", 25: "名将商店开张"}
+NOTES = {rule("kLevelsPerGift"): "可以打开第一个等级礼包", rule("kHeroStoreLevel"): "名将商店开张"}
 
 
 def reached(levels, level):

@@ -18,7 +18,7 @@ screen(f"""
   - tray size=874,354 at=-2,-6 {CORNER}
 62307 light "还没有私聊" font=24 at=50%,50%+20
   - light "在世界或联盟频道里点一位主公的名字，就能与他私聊" font=18 at=50%,-20
-286 input "点此输入，最多140字" image=strip font=24 color=white size=700,46 at=48,28 {CORNER}
+286 input "点此输入，最多{{kLongestChatLine}}字" image=strip font=24 color=white size=700,46 at=48,28 {CORNER}
 291 cinnabar "发送" size=152,56 at=836,52 on=ChatLayer::shuru
 292 close at=922,530 on=ChatLayer::closechat
 298 veil size=340,42 at=68,10 {CORNER}

@@ -1,7 +1,7 @@
 """The tutorial's pointers, and what it says when a building first stands."""
 
 from art import BRONZE, INK, Drawing, busts, line, paint, path, rect, widgets
-from packer import icon, picture, row, screen
+from packer import icon, picture, row, rule, screen
 
 from ..heroes.roster import BY_NAME
 
@@ -34,7 +34,7 @@ screen("""
 
 NEW_BUILDINGS = {
     41: "铁匠铺开炉了！\n点“强化装备”，花些银两就能让装备更强。",
-    46: "凉亭落成。\n每天12点到22点之间来品茶，可以恢复体力。",
+    46: f"凉亭落成。\n每天{rule('kTeaHour')}点到{rule('kTeaEndHour')}点之间来品茶，可以恢复体力。",
     48: "又多了一位工匠。\n一位歇着的时候，另一位可以接着开工。",
     52: "有了石仓和木仓，\n才存得下升级帅府所需的木石。",
     53: "鱼塘里藏着装备和材料，\n隔一阵就能免费钓一次。",
