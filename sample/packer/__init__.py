@@ -3,7 +3,7 @@
 from .layouts import layout
 from .pack import file, gbk_file
 from .pictures import cells, picture, picture_font, property_list, sheet, stretchable
-from .rules import rule
+from .rules import in_words, rule
 from .screens import screen
 from .skeletons import Skeleton, atlas, pose
 from .sounds import Instrument, Voice, sound

@@ -11,6 +11,7 @@ HEADERS = [_CODE / "Rules", _CODE / "Object" / "Fight"]
 _CONSTANT_ROWS = re.compile(r"enum Constant \{(.*?)\}", re.DOTALL)
 _NUMBER = re.compile(r"\b(k[A-Z]\w*) = (-?\d[\d']*)(?=\s*[,;}])")
 _NAME = re.compile(r"(k[A-Z]\w*)(\+\d+)?")
+_NUMERALS = "零一二三四五六七八九"
 
 # The constant table's values by row, as the sources give them.
 constants = {}
@@ -52,6 +53,14 @@ def rule(name):
     return constants[number(name)]
 
 
+def in_words(number):
+    """A number below 100 in the numerals of running text."""
+    if number == 2:
+        return "两"
+    tens, units = divmod(number, 10)
+    return ("" if tens < 2 else _NUMERALS[tens]) + "十" * (tens > 0) + (_NUMERALS[units] if units or not tens else "")
+
+
 def filled(text):
-    """The text with "{kName}" replaced by that number."""
-    return re.sub(r"\{(k[A-Z]\w*)\}", lambda match: str(rule(match[1])), text)
+    """The text with "{kName}" replaced by that number, and "{kName:words}" by its numeral."""
+    return re.sub(r"\{(k[A-Z]\w*)(:words)?\}", lambda match: (in_words if match[2] else str)(rule(match[1])), text)

@@ -75,12 +75,12 @@ class Formats(BuilderTest):
     def test_a_number_of_the_rules_is_told_by_its_name(self):
         self.build({
             "a/rules.rows": "[constant]\nid | value\nkArenaLockSeconds | 540",
-            "a/a.texts": "12 = {kArenaLockSeconds}秒",
+            "a/a.texts": "12 = {kArenaLockSeconds}秒\n14 = {kLongestName:words}字",
             "a/a.py": IMPORTS + "text(13, f'{rule(\"kArenaLockSeconds\") // 60}分钟')",
         })
         self.assertEqual(self.table("ConstValue.txt")[21]["value"], "540")
         self.assertEqual((self.out / "Dictionary.csv").read_bytes().decode("gbk"),
-                         'Id,Text\n12,"540秒"\n13,"9分钟"\n')
+                         'Id,Text\n12,"540秒"\n13,"9分钟"\n14,"六字"\n')
         self.assertIn("a.texts:1: error: no header of the rules gives a number to kNoSuchRule",
                       self.run_builder({"a/a.texts": "12 = {kNoSuchRule}秒"}).stderr)
 

@@ -2,7 +2,7 @@
 
 from art import (BRONZE, CREAM, GOLD, INK, WHITE, Drawing, busts, circle, ellipse, emblems, goods, gradient, group, kit,
                  label, line, paint, path, rect, rod, title, weapons, widgets)
-from packer import icon, picture
+from packer import icon, in_words, picture, rule
 
 from ..heroes.roster import BY_NAME
 
@@ -117,11 +117,11 @@ BANNERS = (
     (2482, 2509, "天下排行", "上榜每日领赏", "#EC6A45", "#8E2114", podium()),
     (2483, 2510, "世界首领", "群雄合力讨伐", "#B7A46A", "#4A3A22", bust("南蛮战象", 16, 1.26)),
     (2484, 2511, "每月签到", "天天都有好礼", "#7FCB9C", "#1D6146", calendar()),
-    (2487, 2514, "七星续灯", "七日点亮得宝物", "#2C4A86", "#101C3A", dipper()),
+    (2487, 2514, "七星续灯", f"{in_words(rule('kStarsInRow'))}日点亮得宝物", "#2C4A86", "#101C3A", dipper()),
     (2488, 2515, "观星台", "占星收集碎片", "#8A55BE", "#35195C", armillary()),
     (2489, 2516, "名将商店", "名将明码标价", "#F2B84B", "#9A5416", stall()),
     (2486, 2513, "招贤纳士", "名将举荐同袍", "#9CCFC4", "#27696B", sage()),
-    (2493, 2517, "八卦寻宝", "每日八选三", "#7C93A6", "#27394A", emblems.trigrams(146).centred(0, 0)),
+    (2493, 2517, "八卦寻宝", f"每日{in_words(rule('kGossipCards'))}选{in_words(rule('kGossipPicks'))}", "#7C93A6", "#27394A", emblems.trigrams(146).centred(0, 0)),
     (2485, 2512, "南蛮入侵", "平乱可得武将", "#6C9A48", "#233F1C", chieftain()),
     (2586, 2587, "礼包兑换", "凭码领取礼包", "#F08FA0", "#8E2446", parcel()),
 )

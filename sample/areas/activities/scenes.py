@@ -3,7 +3,7 @@
 from art import (BRONZE, GOLD, INK, WHITE, Drawing, circle, ellipse, emblems, goods, gradient, group, kit, label,
                  line, paint, path, radial, rect, star, title, vistas, weapons, widgets)
 from art.emblems import framed, ridge
-from packer import icon, layout, picture, screen
+from packer import icon, in_words, layout, picture, rule, screen
 
 from ..city.draws import STAR_PRICES
 from ..heroes import portraits
@@ -32,7 +32,7 @@ def notice(name, heading, lines, light, dark, *things):
 notice("gift", "开服大礼", ("在“礼包兑换”输入 TAOYUAN", "即得元宝、银两与杜康酒"), "#EC6A45", "#8E2114",
        goods.present("礼").centred(100, 82, 1.7), kit("res-gold").centred(40, 132, 1.5),
        kit("res-silver").centred(158, 136, 1.3))
-notice("stars", "七星续灯", ("连续七日点亮星灯", "必得名将或稀世宝物"), "#33508F", "#101C3A", emblems.stars(620, 170, 70),
+notice("stars", "七星续灯", (f"连续{in_words(rule('kStarsInRow'))}日点亮星灯", "必得名将或稀世宝物"), "#33508F", "#101C3A", emblems.stars(620, 170, 70),
        emblems.lantern(62, 92, 1.5), emblems.lantern(138, 72, 1.2), emblems.crescent(560, 44, 20))
 notice("lore", "名将列传", ("温酒斩华雄，千里走单骑", "读懂他们，方能用好他们"), "#5FA97C", "#174B36", bust("关羽", 88, 1, 100))
 
