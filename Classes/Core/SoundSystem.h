@@ -8,7 +8,9 @@ namespace game {
 // Rows of the sound table that several screens play.
 namespace sound_id {
 inline constexpr int kPeace = 1, kBattle = 6;
-inline constexpr int kClick = 19, kCancel = 20, kTap = 21, kPage = 22;
+// A control without a sound of its own clicks; lists, books and friendly questions tap.
+inline constexpr int kClick = 19, kTap = 21;
+inline constexpr int kCardTurns = 22;
 }  // namespace sound_id
 
 // Music and effects by their id in the sound table, as far as the player's settings allow. An id without a

@@ -3,7 +3,6 @@
 namespace game {
 namespace {
 
-constexpr int kPricedHouses = 3;
 constexpr int kSmithySlots = 3;
 constexpr int kTentSlots = HF_EDF_SHIELD + 1;
 

@@ -12,6 +12,8 @@ namespace ex_flag {
 constexpr int chestOpened(int chest) { return chest + 2; }
 // The player has watched the city open.
 inline constexpr int kCityOpened = 9;
+// Opens that box.
+inline constexpr int kFirstRecharge = 10;
 // The box of VIP level 0 waits; those of the higher levels follow.
 inline constexpr int kFirstVipBox = VIP1Award - 1;
 // Today's award of RT_LEVEL has been taken; those of the other rankings follow.
@@ -21,6 +23,8 @@ inline constexpr int kFreeStarDrawUsed = 28;
 inline constexpr int kHeroesUnlocked = 301;
 inline constexpr int kStrengtheningUnlocked = 302;
 inline constexpr int kSignInAwardDue = 303;
+// The line-up page shows the way to strengthening.
+inline constexpr int kStrengtheningShown = 305;
 // The player may open the city.
 inline constexpr int kCityUnlocked = 309;
 // The guide has explained reinforcements; this is also the second star of the first stage.
@@ -63,6 +67,9 @@ inline constexpr int kShareAwardsPerDay = 3;
 // Lit on so many days in a row, the stars pay.
 inline constexpr int kStarsInRow = 7;
 inline constexpr int kArenaOpponents = 5;
+inline constexpr int kInvasionsPerDay = 1;
+// Of a friend's gift.
+inline constexpr int kStaminaPerGift = 1;
 // The world boss comes twice a day, at these hours of the server's clock.
 inline constexpr int kFirstBossHour = 13, kSecondBossHour = 21;
 // Of the eight cards, a player turns three a day.

@@ -1,9 +1,10 @@
-// The kinds that the tables and the server write as numbers, where the shared records have no enumeration.
+// What the tables and the server write for a kind of something, where the shared records have no enumeration.
 #pragma once
 
 namespace game {
 
-// Rows of the mission type table; DayMissionTypeId is the third. Only growth awards wait to be claimed.
+// Rows of the mission type table; daily missions have DayMissionTypeId. Only growth awards wait to be
+// claimed.
 enum MissionType { kStoryMissionType = 0, kGrowthAwardType = 1 };
 // What a mission counts.
 enum MissionGoal {

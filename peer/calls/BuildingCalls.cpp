@@ -93,11 +93,11 @@ ErrorCodes BuildingCalls::fell(int key) {
   const DBBuild* tree = buildingAt(player(), key, {BT_ITEM});
   if (!tree) return ERR_BUILDING_CANNOT_DELETE;
   const game::buildingfuncRecord& terms = functionRow(*tree);
-  if (checkFunds(player(), terms.storeType[0], terms.storeAmount[0]))
-    return ERR_DO_NOT_HAVE_ENOUGH_RES_TO_COST;
+  const int currency = terms.storeType[game::kFellingCost], price = terms.storeAmount[game::kFellingCost];
+  if (checkFunds(player(), currency, price)) return ERR_DO_NOT_HAVE_ENOUGH_RES_TO_COST;
   eraseBy(*player().record.mutable_city()->mutable_buildings(), tree->createid(), &DBBuild::createid);
-  booked().gain(terms.storeType[1], terms.storeAmount[1]);
-  pushed().pay(terms.storeType[0], terms.storeAmount[0]);
+  booked().gain(terms.storeType[game::kFellingReward], terms.storeAmount[game::kFellingReward]);
+  pushed().pay(currency, price);
   return ERR_OK;
 }
 

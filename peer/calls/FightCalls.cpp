@@ -157,7 +157,7 @@ ActiveFubenResult FightCalls::SouthernerIntrusion(const int&) {
   ActiveFubenResult reply;
   FubenResult& result = *reply.mutable_fubenresult();
   ErrorCodes error = hasLineup(player()) ? ERR_OK : ERR_HERO_NOT_EXIST;
-  if (player().exData(SouthernerIntrusionTimes) >= constant(kInvasionsPerDay))
+  if (player().exData(SouthernerIntrusionTimes) >= game::kInvasionsPerDay)
     error = ERR_YOU_HAVE_SUCCESS_PUT_DOWN_SOUTHERNER_INTRUSION;
   if (player().attribute(PDT_LEVEL) < game::kInvasionLevel)
     error = ERR_PLAYER_LEVEL_NOT_ENOUGH_TO_JOIN_SOUTHERNER_INTRUSION;

@@ -138,7 +138,7 @@ ErrorCodes FriendCalls::SendFriendPhysical(PlayerId id) {
 ErrorCodes FriendCalls::receiveGift(uint64_t id, Ledger ledger) {
   if (player().exData(DayReceivePhysical) >= MaxDayReceiveCount) return ERR_FRIEND_RECEIVEPHYSICAL_FULL;
   if (!eraseBy(*player().record.mutable_receivegiftidlist(), id)) return ERR_FRIEND_NOT_EXIST;
-  ledger.gain(PDT_PHYSICAL, constant(kStaminaPerGift), Ledger::kBeyondLimits);
+  ledger.gain(PDT_PHYSICAL, game::kStaminaPerGift, Ledger::kBeyondLimits);
   ledger.count(DayReceivePhysical);
   return ERR_OK;
 }

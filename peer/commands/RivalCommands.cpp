@@ -1,4 +1,5 @@
-// The commands that give a player somebody to fight: rivals, the ladder, practice camps and the boss's hours.
+// The commands that give a player somebody to fight: rivals, the ladder, practice camps and the world boss.
+#include "Classes/Rules/Raids.h"
 #include "peer/PlayerLink.h"
 #include "peer/Server.h"
 #include "peer/commands/Command.h"
@@ -9,7 +10,6 @@ namespace peer {
 namespace {
 
 constexpr int kHighestLevel = 1000;
-constexpr int kLastHour = 23;
 // Below the ids of all players.
 constexpr uint64_t kFirstCampId = 1;
 
@@ -71,7 +71,7 @@ void addRivals(CommandTarget& target, Words& words) {
 
 void setCamps(CommandTarget& target, Words& words) {
   const auto lords = readLords(words);
-  if (lords.size() > Raids::kMostCamps) throw CommandError("a tent knows no more than five camps");
+  if (std::ssize(lords) > game::kRaidCamps) throw CommandError("a tent knows no more than five camps");
   std::vector<PlayerState>& camps = target.server.world().raids.camps;
   camps.clear();
   for (const auto& [name, level, leader] : lords) {

@@ -36,8 +36,6 @@ CityFightRecord fightRaid(const PlayerState& attacker, std::span<const int> plac
 // The records of raids, and the camps on which a player practises while his tent is at its first level.
 class Raids {
  public:
-  static constexpr size_t kMostCamps = HFPVE_BE_WIN_5 - HFPVE_BE_WIN_1 + 1;
-
   void keep(const CityFightRecord& raid);
   // Those that the player has made or suffered lately, the oldest first.
   std::vector<CityFightRecord*> recordsOf(uint64_t playerId);

@@ -24,7 +24,11 @@ def _headers():
 
 @functools.cache
 def _numbers():
-    return {name: int(value.replace("'", "")) for name, value in _NUMBER.findall(_headers())}
+    numbers = {}
+    for name, value in _NUMBER.findall(_headers()):
+        if numbers.setdefault(name, int(value.replace("'", ""))) != int(value.replace("'", "")):
+            raise SourceError(f"the headers of the rules give {name} two values")
+    return numbers
 
 
 @functools.cache

@@ -54,6 +54,7 @@ void checkFixedRows(Pack& pack) {
   requireRows(pack, tables.card, {{0, 6}, 17, {19, 22}}, "draws and refreshes");
   requireRows(pack, tables.consumption, {{0, 5}, {7, 16}}, "priced actions");
   requireRows(pack, tables.constant, {{0, 2}, {4, 18}, {21, 25}, {28, 38}}, "tuning constants");
+  requireRows(pack, tables.constant, {{39, 54}}, "tuning constants of the loopback server");
   requireRows(pack, tables.surname, {0}, "random names");
   requireRows(pack, tables.maleName, {0}, "random names");
   requireRows(pack, tables.femaleName, {0}, "random names");

@@ -79,7 +79,7 @@ bool ActivityHeroDoubleLayer::init(const std::vector<int>& heroIds, int tries) {
 }
 
 Action ActivityHeroDoubleLayer::reveal(const Card& card) {
-  return act::seq{turnIn(), act::call([] { playSound(sound_id::kPage); }),
+  return act::seq{turnIn(), act::call([] { playSound(sound_id::kCardTurns); }),
                   act::on(card.face, act::seq{act::show(), turnOut(kFaceTurnSeconds)})};
 }
 

@@ -29,8 +29,6 @@ constexpr int kMenuTag = 100, kFirstPageTag = 100;
 constexpr int kFirstPageIcon = 2456;
 constexpr int kTextToNextLevel = 1482;
 constexpr int kPageCount = kTopVipLevel + 1;
-// Opens the box of level 0.
-constexpr int kFirstRechargeFlag = 10;
 constexpr float kRibbonTurn = 330, kArrowNudge = 100;
 constexpr Point kGlowPlace{55, 20}, kGlowScale{1.2, 0.4};
 
@@ -50,7 +48,7 @@ void VIPFuncNode::loadData(int level) {
 }
 
 bool VIPItemLayer::isReached() const {
-  return level_ == 0 ? GetPlayer()->hasExFlag(kFirstRechargeFlag) : vipLevel() >= level_;
+  return level_ == 0 ? GetPlayer()->hasExFlag(ex_flag::kFirstRecharge) : vipLevel() >= level_;
 }
 
 void VIPItemLayer::loadData(int level) {

@@ -42,7 +42,7 @@ using namespace engine;
 
 enum TabTag { kNewestTag = 8, kTabTag = 123, kTabNameTag = 456, kTabChosenTag = 789 };
 constexpr int kSceneZ = 100, kFrameZ = 10, kStageZ = 1, kHeadUpZ = 1, kCloseZ = 2, kStaminaHolderZ = 103;
-constexpr int kStarBarZ = 100;
+constexpr int kStarBarZ = 100, kPageSound = 22;
 // The map takes what its stages leave.
 constexpr int kStagePriority = 9999, kOwnPriority = kStagePriority + 1, kStripPriority = -128;
 
@@ -158,7 +158,7 @@ void TollGate1::fillTab(Node& cell, int chapter) const {
 }
 
 void TollGate1::chooseChapter(int chapter) {
-  playSound(sound_id::kPage);
+  playSound(kPageSound);
   TollGate2::opengate1();
   if (!isChapterOpen(chapter) || chapter == now_look) return;
   now_look = chapter;
@@ -264,7 +264,7 @@ void TollGate1::addHeadUp(Node& background) {
 }
 
 void TollGate1::openTollGate2(Node& sender) {
-  playSound(sound_id::kPage);
+  playSound(kPageSound);
   notices().post(notice::kGuideClose);
   if (sender.tag() != kNoTag) now_fuben = sender.tag();
   updatatollgate2();

@@ -35,7 +35,7 @@ constexpr float kCardPitch = 300;
 constexpr double kDealSeconds = 8.3;
 
 Action turnSound() {
-  return act::call([] { playSound(sound_id::kPage); });
+  return act::call([] { playSound(sound_id::kCardTurns); });
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ constexpr int kSceneZ = 9000;
 constexpr int kBackgroundTag = 1, kBackgroundZ = 1, kControlsZ = 2;
 constexpr int kControlPriority = touch_priority::kGuide - 1;
 
-constexpr int kReinforcementStep = 86;
+constexpr int kStepBeforeReinforcements = 86;
 
 constexpr float kTextMargins = 60;
 constexpr Size kGoOnSize{120, 100};
@@ -86,7 +86,8 @@ YindaoLayer* YindaoLayer::open(int step, GuideChain& chain) {
 }
 
 YindaoLayer* YindaoLayer::openOn(Scene& scene, int step, GuideChain& chain) {
-  if (step == kReinforcementStep && GetPlayer()->hasExFlag(ex_flag::kReinforcementsTaught)) return nullptr;
+  if (step == kStepBeforeReinforcements && GetPlayer()->hasExFlag(ex_flag::kReinforcementsTaught))
+    return nullptr;
   // A step without a row would only block the screen.
   if (!GetTable().guide[step]) return nullptr;
   const Ref<YindaoLayer> layer = create(step);

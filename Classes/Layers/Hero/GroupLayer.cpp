@@ -22,9 +22,6 @@ namespace {
 
 using namespace engine;
 
-// The line-up page asks for this flag, the evolution page for ex_flag::kStrengtheningUnlocked.
-constexpr int kFlagStrengthenTab = 305;
-
 constexpr float kScale = 1.1f;
 constexpr Point kShift{-5, -75};
 constexpr int kFrameZ = 1, kListZ = 2, kDraggedZ = 1000, kPopUpZ = 2004;
@@ -162,7 +159,8 @@ void GroupLayer::addTabs(int kind) {
     rows_.add(kFirstOpenTabFace + page, tab);
   };
   const GamePlayer& player = *GetPlayer();
-  const int flag = kind == GamePlayer::kLineupPage ? kFlagStrengthenTab : ex_flag::kStrengtheningUnlocked;
+  const int flag =
+      kind == GamePlayer::kLineupPage ? ex_flag::kStrengtheningShown : ex_flag::kStrengtheningUnlocked;
 
   addTab(GamePlayer::kLineupPage, kLineupTab, "阵容");
   if (kind == GamePlayer::kStrengthenPage || player.hasExFlag(flag))

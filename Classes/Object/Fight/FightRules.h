@@ -56,7 +56,7 @@ constexpr void raiseFactor(Real& factor, int64_t share) {
   factor = factor * static_cast<Real>(share + kWhole) / kWhole;
 }
 
-// More of a player's heroes than these enter no fight.
+// No more of a player's heroes than these enter a fight.
 constexpr int kMostFormationHeroes = 8;
 
 // A place on the battlefield, counted from the upper left.

@@ -81,7 +81,7 @@ ActivityState PlayerActivities::getActivityState(int kind) const {
     case kActivityGossip:
       return waitingIf(gossipPicks() < kGossipPicks);
     case kActivitySouthernerIntrusion:
-      return waitingIf(player.GetExData(SouthernerIntrusionTimes) < 1);
+      return waitingIf(player.GetExData(SouthernerIntrusionTimes) < kInvasionsPerDay);
     default:
       return kActivityStateless;
   }

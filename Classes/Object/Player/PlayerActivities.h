@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The buttons of the activity centre are numbered from 0; these are the ones that the model knows about.
+// The buttons of the activity centre, in their order. The model keeps a state for some of them.
 enum ActivityType : int {
   kActivityNotices = 0,
   kActivityRanking = 1,

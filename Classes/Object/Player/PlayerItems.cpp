@@ -56,7 +56,7 @@ int awardOverflow(int awardId, const std::map<int, int>& limits) {
 
 void showGiftContents(const AwardList& contents) {
   const engine::Node* bagScreen = sceneChild(scene_tag::kBag);
-  hook::showAward(contents, touch_priority::kAward, bagScreen ? bagScreen->z() + 1 : scene_z::kFreeAward);
+  hook::showAward(contents, touch_priority::kAward, bagScreen ? bagScreen->z() + 1 : scene_z::kUsualAward);
   hook::reloadBag();
 }
 

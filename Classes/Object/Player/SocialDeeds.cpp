@@ -13,6 +13,7 @@
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Rules/Constants.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -82,7 +83,7 @@ void SendFriendPhysical(uint64_t friendId) {
 void ReceiveFriendPhysical(uint64_t friendId) {
   if (!GetPlayer()->GetFriend(friendId) || !mayTakeGift()) return;
   server().ReceiveFriendPhysical(friendId, showRefusalOrReport("friend-physical-receive"));
-  GetPlayer()->addAttribute(PDT_PHYSICAL, 1);
+  GetPlayer()->addAttribute(PDT_PHYSICAL, kStaminaPerGift);
   addReceiveCount(friendId);
   hook::refreshStrength();
   toastSuccess(kTextGiftTaken);

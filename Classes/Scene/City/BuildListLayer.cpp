@@ -22,6 +22,7 @@
 #include "Classes/Object/Building/Construction.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Buildings.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -35,7 +36,6 @@ using enum BuildListLayer::Row;
 enum Icon { kIconCard = 2425, kIconCostGround = 2426, kIconLock = 2427 };
 enum Text { kTextTitle = 1850, kTextFirstCategory = 1890, kTextHousePrice = 2115 };
 constexpr int kCategoryCount = 5;
-constexpr int kMostHouses = 4;
 constexpr int kCardTag = 0, kListTag = 1;
 constexpr int kListZ = 1000, kQuestionZ = 10000;
 constexpr int kMarkPriority = -5011;
@@ -214,7 +214,7 @@ void BuildListLayer::callBackBuildListNodeClick(int index) {
   const int tableId = tableIds_[index];
   if (const BuildNodeUI* card = cardAt(index); card && card->isTurning()) return;
   if (flipped_.contains(tableId)) return turnCard(index);
-  if (typeOf(tableId) != BT_HOMES || builtOf(tableId) >= kMostHouses) return _clickBuildNode(tableId);
+  if (typeOf(tableId) != BT_HOMES || builtOf(tableId) > kPricedHouses) return _clickBuildNode(tableId);
   const std::string question = localText(kTextHousePrice, GetPlayer()->getCreateBuildNeedGoldCount(tableId));
   showOnScene(ConfirmDialog::create(question, ConfirmDialog::kLatestPriority,
                                     guard(this, [this, tableId] { _clickBuildNode(tableId); })),

@@ -14,6 +14,7 @@ namespace {
 constexpr char kLayout[] = "ui/layers/FightResultLayer/add_friend_layer.json";
 // Ahead of the fight's menu.
 constexpr int kPriority = -2;
+constexpr int kCancelSound = 20;
 
 }  // namespace
 
@@ -49,7 +50,7 @@ void AddFriendLayer::onAddFriendClick() {
 
 void AddFriendLayer::onCancelClick() {
   close();
-  playSound(sound_id::kCancel);
+  playSound(kCancelSound);
 }
 
 void AddFriendLayer::close() {

@@ -23,6 +23,7 @@ using engine::Widget;
 constexpr char kLayout[] = "ui/layers/FightMenuLayer/fight_menu_layer.json";
 enum Text { kTextOnlyOneSpeed = 1519, kTextFastestSpeed = 1704 };
 constexpr double kPulseSeconds = 0.3;
+constexpr int kSkipSound = 20;
 
 float timeScaleOf(int speed) { return speed * 1.2f + 0.3f; }
 
@@ -110,7 +111,7 @@ void FightMenuLayer::onActionComplete() {
 void FightMenuLayer::onSkipClick() {
   showPause(false);
   if (fight_) fight_->completeFight();
-  playSound(sound_id::kCancel);
+  playSound(kSkipSound);
 }
 
 int FightMenuLayer::speedLimit() const {

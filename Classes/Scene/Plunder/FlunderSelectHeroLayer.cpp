@@ -19,7 +19,8 @@ using namespace engine;
 enum Text { kTextRiderTip = 1880, kTextRangedTip = 1881 };
 enum Z { kPlacedZ = 0, kDraggedZ = 1, kOverlayZ = 100 };
 constexpr Size kHeroSize{kRaiderCells * kCityCell, kRaiderCells* kCityCell};
-constexpr int kSlotsPerPanel = 4;
+constexpr int kHeroPanels = 2, kSlotsPerPanel = 4;
+static_assert(kHeroPanels * kSlotsPerPanel == kMostFormationHeroes);
 
 bool isInRing(int row, int col) {
   return row < kRaiderCells || row >= MaxCityRow - kRaiderCells || col < kRaiderCells ||

@@ -21,7 +21,6 @@ namespace {
 
 using namespace engine;
 
-constexpr int kCamps = 5;
 constexpr int kMapZ = -1;
 constexpr int kNoHall = -1;
 
@@ -95,7 +94,7 @@ void PlunderLayer::showPoints() {
 
 void PlunderLayer::loadHomeList() {
   if (isPractisingRaids())
-    showMap("ui/layers/PlunderLayer/lueduo_PVE.json", kCamps);
+    showMap("ui/layers/PlunderLayer/lueduo_PVE.json", kRaidCamps);
   else
     showMap(drawMap(), kRaidTargets);
   PlayerFights::GetAttackHomeList(onReply(this, [this](const List_PlayerHomeFight& reply) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Classes/Rules/Kinds.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/media/Sound.h"
 #include "engine/scene/Director.h"
@@ -112,21 +113,20 @@ class HeroList : public Node, public TableSource {
 
  private:
   enum Faction { Wei, Shu, Wu, Others };
-  enum Troop { Foot = 101, Horse, Spear, Bow, Counsel, Healer };
   struct Hero {
     const char* name;
     Faction faction;
-    Troop troop;
+    game::Troop troop;
   };
   static constexpr Size kRow{kTrayWindow.width, 48};
-  static constexpr std::array<Hero, 8> kHeroes{{{"关羽", Shu, Horse},
-                                                {"张辽", Wei, Spear},
-                                                {"周瑜", Wu, Counsel},
-                                                {"黄忠", Shu, Bow},
-                                                {"吕布", Others, Horse},
-                                                {"典韦", Wei, Foot},
-                                                {"华佗", Others, Healer},
-                                                {"太史慈", Wu, Bow}}};
+  static constexpr std::array<Hero, 8> kHeroes{{{"关羽", Shu, game::kRiders},
+                                                {"张辽", Wei, game::kSpearmen},
+                                                {"周瑜", Wu, game::kSages},
+                                                {"黄忠", Shu, game::kArchers},
+                                                {"吕布", Others, game::kRiders},
+                                                {"典韦", Wei, game::kFootmen},
+                                                {"华佗", Others, game::kHealers},
+                                                {"太史慈", Wu, game::kArchers}}};
 
   Report report_;
   int chosen_ = TableCell::kNoRow;

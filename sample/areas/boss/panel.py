@@ -1,12 +1,14 @@
 """The world boss's panel in the activity centre's frame, and the encouragement's pop-up."""
 
 from art import Drawing, circle, gradient, group, kit, label, line, paint, path, rect, rod, widgets
-from packer import picture, rule, screen, text
+from packer import in_words, picture, rule, screen, text
 
 FOLDER = "ui/layers/WorldBoss"
 # The code puts the boss's card at 40,400 of the container, so the container lies that much lower.
 DROP = 268
 ENCOURAGEMENT_SILVER = f"{rule('kEncouragementSilver') / 10000:g}万银两"
+TENTHS, REST = divmod(rule("kEncouragedPercent") - 100, 10)
+STRONGER = f"{in_words(TENTHS)}成{'半' if REST else ''}"
 
 
 def add(name, drawing):
@@ -79,6 +81,8 @@ screen(f"""
 6519 close on=BuyEncourage::Close
 6522 sprite image={FOLDER}/encouraged.png at=50%,196
 """)
+text("buyencourage", f"鼓舞士气，本次讨伐的伤害提高{STRONGER}")
+text("buyencouragefinish", f"士气正旺，本次讨伐的伤害已提高{STRONGER}")
 text("buyencourageusebaiying", f"花费{ENCOURAGEMENT_SILVER}鼓舞士气？")
 for place in range(5):
     screen(f"{6019 + place} stress font=20 at=284,{DROP + 294 - 31 * place}")

@@ -21,7 +21,7 @@ class AwardLayer : public engine::Layer {
   // It blocks nothing, and the caller adds it. Null is an empty list.
   static engine::Ref<AwardLayer> create(const AwardList* awards) { return engine::make<AwardLayer>(awards); }
   // Puts one on the running scene, over a shade that takes every other finger.
-  static engine::Ref<AwardLayer> show(const AwardList& awards, int z = scene_z::kFreeAward,
+  static engine::Ref<AwardLayer> show(const AwardList& awards, int z = scene_z::kUsualAward,
                                       int blockPriority = touch_priority::kAward);
   bool init(const AwardList* awards);
 
