@@ -47,6 +47,14 @@ void spreadOverStores(Buildings& city, PlayerDataType resource, int total) {
   }
 }
 
+void matchStores(Buildings& city, PlayerDataType resource, int total) {
+  const DBBuild* hall = firstOfType(city, BT_BASE);
+  if (!hall) return;
+  int64_t stored = slotOf(*hall, resource == PDT_WOOD ? CapacityWoods : CapacityStones);
+  for (const DBBuild* store : buildingsOfType(city, storeFor(resource))) stored += slotOf(*store, kStockSlot);
+  if (stored != total) spreadOverStores(city, resource, total);
+}
+
 int readyToCollect(const DBBuild& producer, int64_t now) {
   // A clock that was set back produces nothing, rather than a debt.
   const int64_t elapsed = std::max<int64_t>(now - lastTimeOf(producer), 0);

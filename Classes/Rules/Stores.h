@@ -13,6 +13,8 @@ int storageLimit(const Buildings& city, PlayerDataType resource);
 // Shares out all that the player has: the hall is filled first, the stores take equal parts. What a small one
 // can't hold goes to the larger ones, and the largest takes the rest.
 void spreadOverStores(Buildings& city, PlayerDataType resource, int total);
+// The same, but only where the stores hold another total: the city may have been read before that changed.
+void matchStores(Buildings& city, PlayerDataType resource, int total);
 
 // What waits in a mine or lumber yard, before the league's bonus.
 int readyToCollect(const DBBuild& producer, int64_t now);

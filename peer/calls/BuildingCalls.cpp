@@ -20,6 +20,11 @@ bool awaitsPracticeRaids(const DBBuild& building) {
   return kind.buildType == BT_TENT && kind.level <= game::kPracticeTentLevel && !game::hasPractised(building);
 }
 
+// For a city whose stores have become more or larger.
+void refillStores(PlayerState& player) {
+  for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) player.followAttribute(resource);
+}
+
 }  // namespace
 
 void BuildingCalls::OpenHome(Int) {
@@ -42,6 +47,7 @@ ErrorCodes BuildingCalls::build(int kindId, int row, int col, Waking waking) {
   if (error) return error;
   erect(player(), *kind, row, col, world().now());
   payCosts(*kind);
+  refillStores(player());
   return ERR_OK;
 }
 
@@ -74,6 +80,7 @@ ErrorCodes BuildingCalls::upgrade(int key, Waking waking) {
   payCosts(*next);
   const float oldFactor = game::restFactor(player().buildings());
   building->set_id(next->id);
+  refillStores(player());
   if (next->buildType == BT_HOMES) game::rescaleRests(player().buildings(), oldFactor, world().now());
   return ERR_OK;
 }

@@ -61,8 +61,9 @@ bool moveItem(RandomPlayer& player) {
   const int from = *player.oneOf(std::array{CARRY, CARRY, STORE, HERO, EQUIP, PIECE});
   const int to = from <= STORE && player.chance(30) ? STORE - from : from;
   const DBItem* item = player.anItem(from);
-  return item &&
-         player.model.Move_item(from, item->bagindex(), to, player.below(player.model.GetBagNowCount(to)));
+  // A bag that could not be read has no slots.
+  const int slots = player.model.GetBagNowCount(to);
+  return item && slots > 0 && player.model.Move_item(from, item->bagindex(), to, player.below(slots));
 }
 
 bool sortBag(RandomPlayer& player) {

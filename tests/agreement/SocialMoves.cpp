@@ -114,7 +114,8 @@ bool openActivityChest(RandomPlayer& player) {
 
 bool donate(RandomPlayer& player) {
   GamePlayer& model = player.model;
-  if (model.GetLeagueId() < 1) return false;
+  // The technologies are missing while the league could not be read.
+  if (model.GetLeagueId() < 1 || model.GetLeagueTecIdsCount() < 1) return false;
   const bool leads = model.getLeague().chiefid() == player.game.peer().player().id();
   const leagueqxRecord& rights = GetTable().leagueRights.row(leads ? LeagueChief : LeagueMember);
   const int silver = 10000 * player.below(4), gold = 10 * player.below(20);

@@ -38,6 +38,12 @@ enum Text {
   kTextGained = 2144,
 };
 
+// For a city whose stores have become more or larger.
+void refillStores() {
+  for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE})
+    spreadOverStores(GetPlayer()->buildings(), resource, GetPlayer()->GetAttribute(resource));
+}
+
 void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
 
 void report(std::string_view event, const char* key, int value) {
@@ -131,6 +137,7 @@ int PlayerCityRequests::BuildingCreate(int tableId, int row, int col, const Buil
     if (kind.costType[i] >= 0 && !(isHouse && kind.costType[i] == PDT_GOLD))
       player.addAttribute(kind.costType[i], -int64_t{kind.costAmount[i]});
   }
+  refillStores();
   gainProsperity(tableId);
   hook::refreshResourceBar();
   server().BuildingCreate(tableId, row, col, fee.payGold, fee.useDiscount, [tableId](const Result& reply) {
@@ -153,6 +160,7 @@ bool PlayerCityRequests::BuildingUpgrade(int key, const BuilderFee& fee) {
   if (next->buildType == BT_MINES || next->buildType == BT_LUMBERYARD)
     restartWith(createId, stock = player.getCurrentCanCollectCount(createId));
   player.SetBuildingId(createId, next->id);
+  refillStores();
   if (next->buildType == BT_CAMP)
     player.SetLeadShip(player.GetLeadShip() + leadershipFrom(functionRow(next->id)));
   if (next->buildType == BT_HOMES)

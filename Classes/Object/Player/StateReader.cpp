@@ -6,6 +6,7 @@
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/Stores.h"
 #include "engine/base/Notices.h"
 #include "net/NetworkManager.h"
 
@@ -158,6 +159,8 @@ void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
   if (stored && group == kFetchUserInfo) learnOutcome();
   if (reading_.any()) return;
   if (hasFailed_) pause_.begin();
+  for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE})
+    matchStores(GetPlayer()->buildings(), resource, GetPlayer()->GetAttribute(resource));
   engine::notices().post(notice::kStateRead);
 }
 

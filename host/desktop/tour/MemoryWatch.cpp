@@ -40,7 +40,13 @@ std::string MemoryWatch::measure() {
   // The cache of pictures swings by more than any small leak amounts to.
   engine::pictures().removeUnused();
   int64_t objects = 0;
-  for (const auto& [name, living] : engine::Object::census()) objects += living;
+  Census& census = censuses_.emplace_back();
+  for (const auto& [name, living] : engine::Object::census()) {
+    // Cached sheets and animations keep theirs, and he meets new ones for as long as he plays.
+    if (name == "engine::Picture" || name == "engine::TextureArea") continue;
+    census[name] = living;
+    objects += living;
+  }
   objects_.push_back(objects);
   kilobytes_.push_back(static_cast<int64_t>(heapInUse() / 1024));
   return std::to_string(objects) + " objects and " + std::to_string(kilobytes_.back()) + " KB in use";
@@ -50,8 +56,22 @@ std::optional<std::string> MemoryWatch::growth() const {
   if (objects_.size() < kFewestMeasures) return std::nullopt;
   const int64_t objects = riseOfFloor(objects_), kilobytes = riseOfFloor(kilobytes_);
   if (objects <= kObjectsAllowed && kilobytes <= kKilobytesAllowed) return std::nullopt;
-  return "memory has grown by " + std::to_string(objects) + " objects and " + std::to_string(kilobytes) +
-         " KB";
+  return "memory has grown by " + std::to_string(objects) + " objects (" + grownClasses() + ") and " +
+         std::to_string(kilobytes) + " KB";
+}
+
+std::string MemoryWatch::grownClasses() const {
+  std::vector<std::pair<int64_t, std::string>> grown;
+  for (const auto& [name, living] : censuses_.back()) {
+    std::vector<int64_t> measures;
+    for (const Census& census : censuses_) measures.push_back(census.contains(name) ? census.at(name) : 0);
+    if (const int64_t rise = riseOfFloor(measures); rise > 0) grown.emplace_back(rise, name);
+  }
+  std::ranges::sort(grown, std::greater());
+  std::string text;
+  for (const auto& [rise, name] : grown)
+    text += (text.empty() ? "" : ", ") + std::to_string(rise) + " " + name;
+  return text;
 }
 
 }  // namespace desktop

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -18,7 +19,12 @@ class MemoryWatch {
   std::optional<std::string> growth() const;
 
  private:
+  using Census = std::map<std::string, int64_t>;
+
+  std::string grownClasses() const;
+
   std::vector<int64_t> objects_, kilobytes_;
+  std::vector<Census> censuses_;
 };
 
 }  // namespace desktop

@@ -93,6 +93,17 @@ TEST_F(CityRules, WoodFillsTheHallAndIsSharedAmongTheStores) {
   EXPECT_THAT(slotsOf(hall), ElementsAre(0, 200));
 }
 
+TEST_F(CityRules, StoresFollowATotalThatTheyDoNotHold) {
+  DBBuild &hall = build(kBase1), &store = build(kLargeWoodStore);
+  setSlot(hall, CapacityWoods, 10);
+  setSlot(store, kStockSlot, 340);
+  matchStores(city, PDT_WOOD, 350);
+  EXPECT_EQ(slotOf(store, kStockSlot), 340) << "however it lies there";
+  matchStores(city, PDT_WOOD, 400);
+  EXPECT_EQ(slotOf(hall, CapacityWoods), 300);
+  EXPECT_EQ(slotOf(store, kStockSlot), 100);
+}
+
 TEST_F(CityRules, AMineProducesInWholeMinutesUpToItsStore) {
   DBBuild& mine = build(kMine);
   setSlot(mine, kStockSlot, 5);

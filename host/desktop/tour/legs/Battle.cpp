@@ -102,7 +102,7 @@ void walkFight(Tour& tour) {
   tour.tapRow(TollGate3::kRowFight);
   catchMoment(tour, "gates", 0.5, [&] { return tour.find<FightResourceLoadingLayer>(); });
   tour.runUntil([&] { return tour.find<FightLayer>(); }, "the battlefield");
-  FightLayer& fight = *tour.find<FightLayer>();
+  FightLayer& fight = tour.await<FightLayer>();
   const Node& field = *fight.battlefieldNode();
   tour.advance(1.2);
   tour.snapshot("cards");
@@ -144,7 +144,7 @@ PlacementFightLayer& awaitPanel(Tour& tour) {
   };
   hurryUntil(tour, placing, "the panel of reinforcements");
   tour.advance(kSlideSeconds);
-  return *tour.find<PlacementFightLayer>();
+  return tour.await<PlacementFightLayer>();
 }
 
 void sendIn(Tour& tour, Point cell) { tour.drag(tour.find<HeroItemNode>()->worldBox().center(), cell); }

@@ -38,7 +38,7 @@ Point centreOfRow(Tour& tour, int row) { return tour.awaitRow(row).worldBox().ce
 // The tile below the first name of that text in the list, which is scrolled to it.
 Point listed(Tour& tour, std::string_view name) {
   constexpr Point kNameToTile{0, -55};
-  Hero_TableLayer& list = *tour.find<Hero_TableLayer>();
+  Hero_TableLayer& list = tour.await<Hero_TableLayer>();
   for (int index = 0; index < list.rowCount() * Hero_TableLayer::kColumns; ++index) {
     if (index % Hero_TableLayer::kColumns == 0) list.scrollTo(index);
     const Node* label = findShown(list.entry(index), [name](Node& node) {

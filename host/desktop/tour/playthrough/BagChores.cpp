@@ -92,7 +92,7 @@ bool claimGrowthAward(Hands& hands) {
   const auto isClaimable = [](Node& node) {
     return isFromRow(node, GrowthAward::kClaim) && as<Button>(&node)->isEnabled();
   };
-  hands.press(hands.seek(*shownBelow<ListView>(*hands.tour.find<GrowthAward>()), isClaimable));
+  hands.press(hands.seek(*shownBelow<ListView>(hands.tour.await<GrowthAward>()), isClaimable));
   if (hands.tour.find<ConfirmDialog>()) hands.press("确定");
   hands.sitThrough();
   hands.press(MissionLayer::kClose);

@@ -116,7 +116,7 @@ bool buildNew(Hands& hands, BuildType type) {
   Tour& tour = hands.tour;
   hands.goToCity();
   hands.press(MainLayer::kBuildButton);
-  hands.press(hands.seekText(*tour.find<ListView>(), GetTable().buildingRules.row(type).name.utf8()));
+  hands.press(hands.seekText(tour.await<ListView>(), GetTable().buildingRules.row(type).name.utf8()));
   if (tour.find<ConfirmDialog>()) hands.press("确定");
   const BuildingEntity& ghost = *grid().getActivatedNode();
   const std::optional<GridCell> plot = freePlotFor(tableId);
@@ -291,7 +291,7 @@ bool forge(Hands& hands) {
   hands.sitThrough();
   hands.press(SmithyBuilding::kSlot);
   hands.press(EnhanceGoodsLayer::kWeaponTab + itemRowOf(piece).type - WEAPON);
-  Node& wearer = hands.seekText(*tour.find<ListView>(), wearerText(piece));
+  Node& wearer = hands.seekText(tour.await<ListView>(), wearerText(piece));
   hands.press(*tour.withRow(EnhanceGoodsLayer::kPick, wearer.parent()));
   constexpr int kBlowsAVisit = 3;
   for (int blows = 0; blows < kBlowsAVisit && isWorthIt(*GetPlayer()->GetBagItem(EQUIP, piece.id()));
@@ -315,7 +315,7 @@ bool teachSkill(Hands& hands) {
         hands.press("研习技能");
         hands.pressWidget("card_panel");
         pickHero(hands, hero);
-        const Node& columns = *hands.tour.find<SkillListIconNode>()->parent();
+        const Node& columns = *hands.tour.await<SkillListIconNode>().parent();
         hands.press(
             *as<SkillListIconNode>(columns.children()[slot].get())->iconWith(SkillIconStatus::CanLevelUp));
         hands.pressWidget("hero_panel_1");

@@ -44,7 +44,7 @@ bool close(Hands& hands) {
 Node& listed(Hands& hands, const DBItem& hero) {
   const auto& heroes = groupState().now_GroupData.heroes();
   const auto found = std::ranges::find(heroes, uuidOf(hero));
-  return hands.seekEntry(*hands.tour.find<Hero_TableLayer>(), static_cast<int>(found - heroes.begin()));
+  return hands.seekEntry(hands.tour.await<Hero_TableLayer>(), static_cast<int>(found - heroes.begin()));
 }
 
 Point onBoard(Hands& hands, GridPos cell) { return desktop::onBoard(hands.tour, cell.row, cell.col); }
@@ -87,8 +87,10 @@ int worthTo(const DBItem& hero, const DBItem* piece) {
 void putOn(Hands& hands, const DBItem& hero, int slot, int indexInStrip) {
   open(hands, GroupLayer::kLineupTab);
   hands.press(listed(hands, hero));
-  hands.press(HeroSelectLayer::kWeaponSlot + slot);
-  hands.press(hands.seekEntry(*hands.tour.find<Equip>(), indexInStrip));
+  // A tap is lost on a card that is just then built anew, as the state has been read.
+  for (int tries = 0; tries < 2 && !hands.tour.find<Equip>(); ++tries)
+    hands.press(HeroSelectLayer::kWeaponSlot + slot);
+  hands.press(hands.seekEntry(hands.tour.await<Equip>(), indexInStrip));
   hands.press(HeroSelectLayer::kPutOn);
   hands.press(HeroStrip::kClose);
 }
