@@ -15,6 +15,7 @@
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightLayer.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/GlyphLabel.h"
 #include "host/desktop/tour/Tour.h"
 
@@ -137,7 +138,8 @@ void noRecords(Tour& tour) {
   openLadder(tour);
   tour.tapRow(ChallengeContainLayer::kRecordTab);
   tour.stop("hint", "还没有战报，去“我的擂台”挑战一位对手吧");
-  tour.step(kSecondsInDay);
+  engine::clock().advance(kSecondsInDay);
+  tour.hurry(1);
   tour.settle();
   tour.require(global().canTakeLadderAward, "who stays in the game gets the next day's award too");
 }

@@ -17,6 +17,7 @@
 #include "Classes/Rules/Kinds.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
+#include "engine/base/Clock.h"
 #include "host/desktop/tour/Tour.h"
 
 namespace desktop {
@@ -169,7 +170,8 @@ void nothingLeft(Tour& tour) {
 void signIn(Tour& tour) {
   tour.enterGame({"flag 303"});
   tour.stop<LoginAward>("panel");
-  tour.step(kSecondsInDay);
+  engine::clock().advance(kSecondsInDay);
+  tour.hurry(1);
   tour.settle();
   tour.stop<LoginAward>("next-day");
   const int before = gold();
