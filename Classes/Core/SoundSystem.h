@@ -5,10 +5,11 @@
 
 namespace game {
 
-// Rows of the sound table that several screens play.
+// Some rows of the sound table.
 namespace sound_id {
 inline constexpr int kPeace = 1, kBattle = 6;
-// A control without a sound of its own clicks; lists, books and friendly questions tap.
+// A control without a sound of its own clicks; lists, books and the question whether to befriend somebody
+// tap.
 inline constexpr int kClick = 19, kTap = 21;
 inline constexpr int kCardTurns = 22;
 }  // namespace sound_id

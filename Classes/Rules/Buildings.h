@@ -60,9 +60,9 @@ int totalEffect(const Buildings& city, int type);
 
 // How many of a type the hall allows; -1 without a hall.
 int allowedCount(const Buildings& city, int type);
-// The gold for one more house, for a city that has so many. The first is free, and those behind it have
-// prices.
+// The first house is free; so many after it have a price.
 inline constexpr int kPricedHouses = 3;
+// The gold for one more house, for a city that has so many.
 int housePrice(int houses);
 // What building or upgrading to this row adds to the city's prosperity.
 int prosperityGain(const buildingRecord& kind);

@@ -12,9 +12,9 @@ namespace ex_flag {
 constexpr int chestOpened(int chest) { return chest + 2; }
 // The player has watched the city open.
 inline constexpr int kCityOpened = 9;
-// Opens that box.
+// Opens the box of VIP level 0.
 inline constexpr int kFirstRecharge = 10;
-// The box of VIP level 0 waits; those of the higher levels follow.
+// That box waits; those of the higher levels follow.
 inline constexpr int kFirstVipBox = VIP1Award - 1;
 // Today's award of RT_LEVEL has been taken; those of the other rankings follow.
 inline constexpr int kFirstRankAward = 22;
@@ -68,7 +68,7 @@ inline constexpr int kShareAwardsPerDay = 3;
 inline constexpr int kStarsInRow = 7;
 inline constexpr int kArenaOpponents = 5;
 inline constexpr int kInvasionsPerDay = 1;
-// Of a friend's gift.
+// A friend's gift gives so much.
 inline constexpr int kStaminaPerGift = 1;
 // The world boss comes twice a day, at these hours of the server's clock.
 inline constexpr int kFirstBossHour = 13, kSecondBossHour = 21;

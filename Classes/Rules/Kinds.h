@@ -1,4 +1,4 @@
-// What the tables and the server write for a kind of something, where the shared records have no enumeration.
+// The numbers that the tables and the server write for kinds, where the shared records have no enumeration.
 #pragma once
 
 namespace game {

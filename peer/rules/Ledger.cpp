@@ -54,7 +54,7 @@ void Ledger::gain(int type, int64_t amount, Limits limits) {
   if (held < limit)
     write(attribute, std::min<int64_t>(held + amount, limit));
   else
-    // Whoever has more already keeps it, but a store that was built since takes its share.
+    // Whoever has more already keeps it, but a store that a command has added takes its share.
     player_.followAttribute(attribute);
 }
 

@@ -325,6 +325,11 @@ TEST_F(Rules, AHarvestFillsTheStoresAndLeavesTheRest) {
   EXPECT_EQ(lord.buildingAt(60007)->exdata(kStockSlot), 660 - 400);
 }
 
+TEST_F(Rules, ANewStoreTakesItsShareAtOnce) {
+  given({"BuildingCreate buildingId: 61 row: 10 col: 10"});
+  EXPECT_GT(lord.buildingAt(100010)->exdata(WoodsCapacity), 0);
+}
+
 TEST_F(Rules, TheForgeLocksAfterTwelveStrokesAndGoldCoolsIt) {
   given({"attribute PDT_LEVEL 80", "attribute PDT_MONEY 1000000", "equipment 504 0"});
   const std::string stroke =

@@ -40,11 +40,12 @@ std::string MemoryWatch::measure() {
   // The cache of pictures swings by more than any small leak amounts to.
   engine::pictures().removeUnused();
   int64_t objects = 0;
-  Census& census = censuses_.emplace_back();
   for (const auto& [name, living] : engine::Object::census()) {
-    // Cached sheets and animations keep theirs, and he meets new ones for as long as he plays.
+    // Cached sheets and animations keep their pictures, and a player meets new ones for as long as he plays.
     if (name == "engine::Picture" || name == "engine::TextureArea") continue;
-    census[name] = living;
+    std::vector<int64_t>& measures = objectsByClass_[name];
+    measures.resize(objects_.size());
+    measures.push_back(living);
     objects += living;
   }
   objects_.push_back(objects);
@@ -62,10 +63,9 @@ std::optional<std::string> MemoryWatch::growth() const {
 
 std::string MemoryWatch::grownClasses() const {
   std::vector<std::pair<int64_t, std::string>> grown;
-  for (const auto& [name, living] : censuses_.back()) {
-    std::vector<int64_t> measures;
-    for (const Census& census : censuses_) measures.push_back(census.contains(name) ? census.at(name) : 0);
-    if (const int64_t rise = riseOfFloor(measures); rise > 0) grown.emplace_back(rise, name);
+  for (const auto& [name, measures] : objectsByClass_) {
+    const int64_t rise = measures.size() == objects_.size() ? riseOfFloor(measures) : 0;
+    if (rise > 0) grown.emplace_back(rise, name);
   }
   std::ranges::sort(grown, std::greater());
   std::string text;

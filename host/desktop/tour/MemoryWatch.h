@@ -11,20 +11,18 @@ namespace desktop {
 // Tells whether memory grows in a long run, from measures that are all taken on the same screen.
 class MemoryWatch {
  public:
-  // Counts the living objects and the heap in use, and says what it has found. Only the build with the
-  // sanitizers counts objects.
+  // Counts the living objects, except for pictures, and the heap in use, and says what it has found. Only the
+  // build with the sanitizers counts objects.
   std::string measure();
   // What has grown too much from the second third of the run to the last; the first is for the caches to
   // fill. Nothing in a run that is too short to tell.
   std::optional<std::string> growth() const;
 
  private:
-  using Census = std::map<std::string, int64_t>;
-
   std::string grownClasses() const;
 
   std::vector<int64_t> objects_, kilobytes_;
-  std::vector<Census> censuses_;
+  std::map<std::string, std::vector<int64_t>> objectsByClass_;
 };
 
 }  // namespace desktop

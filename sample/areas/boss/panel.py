@@ -1,13 +1,15 @@
 """The world boss's panel in the activity centre's frame, and the encouragement's pop-up."""
 
 from art import Drawing, circle, gradient, group, kit, label, line, paint, path, rect, rod, widgets
-from packer import in_words, picture, rule, screen, text
+from packer import SourceError, in_words, picture, rule, screen, text
 
 FOLDER = "ui/layers/WorldBoss"
 # The code puts the boss's card at 40,400 of the container, so the container lies that much lower.
 DROP = 268
 ENCOURAGEMENT_SILVER = f"{rule('kEncouragementSilver') / 10000:g}万银两"
 TENTHS, REST = divmod(rule("kEncouragedPercent") - 100, 10)
+if REST not in (0, 5):
+    raise SourceError("the words for kEncouragedPercent need a multiple of 5")
 STRONGER = f"{in_words(TENTHS)}成{'半' if REST else ''}"
 
 
