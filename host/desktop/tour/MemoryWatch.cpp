@@ -7,6 +7,7 @@
 
 #include "engine/base/Object.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/Texture.h"
 
 #ifdef __SANITIZE_ADDRESS__
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
@@ -49,7 +50,8 @@ std::string MemoryWatch::measure() {
     objects += living;
   }
   objects_.push_back(objects);
-  kilobytes_.push_back(static_cast<int64_t>(heapInUse() / 1024));
+  // One more texture in use is larger than any small leak.
+  kilobytes_.push_back(static_cast<int64_t>((heapInUse() - engine::Texture::bytesInUse()) / 1024));
   return std::to_string(objects) + " objects and " + std::to_string(kilobytes_.back()) + " KB in use";
 }
 
