@@ -25,8 +25,9 @@ def _headers():
 @functools.cache
 def _numbers():
     numbers = {}
-    for name, value in _NUMBER.findall(_headers()):
-        if numbers.setdefault(name, int(value.replace("'", ""))) != int(value.replace("'", "")):
+    for name, digits in _NUMBER.findall(_headers()):
+        value = int(digits.replace("'", ""))
+        if numbers.setdefault(name, value) != value:
             raise SourceError(f"the headers of the rules give {name} two values")
     return numbers
 

@@ -39,7 +39,6 @@ constexpr int kCornerZ = 1, kMenuZ = 2, kForegroundZ = 10, kBoardZ = 10, kFigure
 constexpr int kBlockPriority = -7498, kPriority = -7500, kFoldPriority = -7501, kButtonPriority = -7502;
 constexpr int kTextNoHeroes = 1784;
 
-constexpr int kRows = kFormationRows, kColumns = kFormationColumns;
 constexpr Point kFigurePlace{49.5, 49.5};
 constexpr float kFigureScale = 2;
 constexpr Point kBoardOffset{-7, 12}, kZoomedPlace{360, 573};
@@ -66,7 +65,7 @@ const FillHooks fill([] {
   };
 });
 
-GridPos cellOfSlot(int slot) { return {slot / kColumns, slot % kColumns}; }
+GridPos cellOfSlot(int slot) { return {slot / kFormationColumns, slot % kFormationColumns}; }
 
 int heroIdOf(const DBItem& hero) { return GetTable().item.row(static_cast<int>(hero.tableid())).linkId; }
 
@@ -208,8 +207,8 @@ void TollGate3::onExit() {
 Point TollGate3::homeOf(int slot) const {
   const auto [width, height] = board_->size();
   const GridPos cell = cellOfSlot(slot);
-  return {static_cast<float>(cell.col) * (width - 30) / kColumns + 15,
-          height - static_cast<float>(cell.row + 1) * (height - 28) / kRows - 9};
+  return {static_cast<float>(cell.col) * (width - 30) / kFormationColumns + 15,
+          height - static_cast<float>(cell.row + 1) * (height - 28) / kFormationRows - 9};
 }
 
 void TollGate3::_UpdateAllHeroUsed() {

@@ -43,13 +43,7 @@ void storeFightSpeed(int speed) { engine::settings().setInteger(setting::kFightS
 }  // namespace
 
 void PlayerAttributes::InitAttributes(const Int32ArrayResult& reply) {
-  const int wood = GetAttribute(PDT_WOOD), stone = GetAttribute(PDT_STONE);
   storedAttributes() = reply.data();
-  // What lies in each store follows from the totals.
-  if (GetAttribute(PDT_WOOD) != wood)
-    GetPlayer()->allocBuildResources(BT_WOODS, PDT_WOOD, GetAttribute(PDT_WOOD));
-  if (GetAttribute(PDT_STONE) != stone)
-    GetPlayer()->allocBuildResources(BT_STONES, PDT_STONE, GetAttribute(PDT_STONE));
   GetPlayer()->SetUpdate(kUpdateAttributes, false);
   checkStaminaNearStep();
 }
