@@ -1,5 +1,5 @@
-// Numbers on which the tables, the server and the screens agree, and which the shared records don't name:
-// flags, counters, items, and what the activities of a day allow.
+// The ids on which the tables, the server and the screens agree, and which the shared records don't name:
+// flags, counters, items and awards. What limits play stands in Limits.h.
 #pragma once
 
 #include "DataContract.pb.h"
@@ -50,29 +50,11 @@ constexpr int universalPieceFor(int quality) {
 }
 // The cards below this one only give experience.
 inline constexpr int kFirstHeroCard = 10000;
-// Item types that start a game. Of the pairs a player may turn so many; a flight meets so many heroes, and
-// from this distance on it brings each twice.
+// Item types that start a game.
 inline constexpr int kPairsGameItem = 5000, kKiteGameItem = 5001;
-inline constexpr int kPairsGameTries = 7, kKiteGameHeroes = 10, kKiteDoubleDistance = 20000;
 
-// In characters: a lord's or a league's name, a league's declaration, a line of the chat.
-inline constexpr int kLongestName = 6, kLongestDeclaration = 40, kLongestChatLine = 140;
-// The chests that a day's missions open, counted from 1.
-inline constexpr int kActivityChests = 5, kPointsPerChest = 20;
-// Rows of the award table.
+// Rows of the award table. The chests that a day's missions open are counted from 1.
 constexpr int awardOfChest(int chest) { return chest + 1; }
-inline constexpr int kDailyMissions = 6;
 inline constexpr int kFirstShareAward = 604;
-inline constexpr int kShareAwardsPerDay = 3;
-// Lit on so many days in a row, the stars pay.
-inline constexpr int kStarsInRow = 7;
-inline constexpr int kArenaOpponents = 5;
-inline constexpr int kInvasionsPerDay = 1;
-// A friend's gift gives so much.
-inline constexpr int kStaminaPerGift = 1;
-// The world boss comes twice a day, at these hours of the server's clock.
-inline constexpr int kFirstBossHour = 13, kSecondBossHour = 21;
-// Of the eight cards, a player turns three a day.
-inline constexpr int kGossipCards = 8, kGossipPicks = 3;
 
 }  // namespace game

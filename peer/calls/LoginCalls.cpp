@@ -1,7 +1,7 @@
 #include "peer/calls/LoginCalls.h"
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Util/Charset.h"
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Levels.h"
+#include "Classes/Rules/Limits.h"
 #include "peer/PlayerLink.h"
 #include "peer/rules/Awards.h"
 #include "peer/rules/City.h"

@@ -6,6 +6,7 @@
 #include "Classes/Rules/Constants.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Formation.h"
+#include "Classes/Rules/Limits.h"
 
 namespace peer {
 

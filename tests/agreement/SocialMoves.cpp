@@ -1,6 +1,6 @@
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/Buildings.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Prices.h"
 #include "tests/agreement/RandomPlayer.h"
 

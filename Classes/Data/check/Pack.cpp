@@ -82,7 +82,7 @@ PackReport checkPack(const std::string& folder, const std::optional<HandlerKeys>
   Pack pack(folder);
   checkColumns(pack, handlers);
   checkRules(pack);
-  checkFixedIds(pack);
+  checkRequired(pack);
   return std::move(pack.report);
 }
 

@@ -52,6 +52,6 @@ void checkColumns(Pack& pack, const std::optional<HandlerKeys>& handlers);
 // Tests what depends on several cells or rows.
 void checkRules(Pack& pack);
 // Looks for the rows and texts that the client names by fixed ids.
-void checkFixedIds(Pack& pack);
+void checkRequired(Pack& pack);
 
 }  // namespace game

@@ -8,7 +8,7 @@
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "engine/base/Notices.h"
 
 namespace game {

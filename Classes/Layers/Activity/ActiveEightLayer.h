@@ -4,7 +4,7 @@
 
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Object/Player/PlayerActivities.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 
 namespace game {
 

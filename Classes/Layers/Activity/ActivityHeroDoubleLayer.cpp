@@ -7,7 +7,7 @@
 #include "Classes/Core/SoundSystem.h"
 #include "Classes/Layers/Common/Items/HeroCard.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "engine/scene/Actions.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "Classes/Layers/Activity/ActivityParts.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "engine/base/Notices.h"
 
 namespace game {

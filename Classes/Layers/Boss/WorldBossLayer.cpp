@@ -20,7 +20,7 @@
 #include "Classes/Object/Player/My_Buy.h"
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/PlayerFights.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Util/Charset.h"

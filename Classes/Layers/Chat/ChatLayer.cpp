@@ -15,8 +15,8 @@
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Levels.h"
+#include "Classes/Rules/Limits.h"
 
 namespace game {
 namespace {

@@ -14,7 +14,6 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
-#include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 

@@ -15,7 +15,7 @@
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Util/Charset.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Settings.h"

@@ -10,6 +10,7 @@
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Util/Charset.h"
 #include "engine/base/Notices.h"
 

@@ -10,7 +10,6 @@
 #include "Classes/Layers/Mission/GrowthAward.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Levels.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/GlyphLabel.h"

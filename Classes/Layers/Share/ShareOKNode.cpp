@@ -14,6 +14,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "engine/base/Notices.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "engine/scene/Node.h"
 
 namespace game {

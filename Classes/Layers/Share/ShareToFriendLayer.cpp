@@ -15,7 +15,7 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Share/ShareOKNode.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Util/Strings.h"
 #include "engine/scene/Director.h"
 

@@ -10,6 +10,7 @@
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Raids.h"
 #include "Classes/Util/StarDay.h"
 

@@ -13,7 +13,7 @@
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Rules/Constants.h"
-#include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"

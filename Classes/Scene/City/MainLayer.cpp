@@ -27,6 +27,7 @@
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Levels.h"
+#include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Privileges.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "analytics/Analytics.h"

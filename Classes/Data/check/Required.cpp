@@ -111,7 +111,7 @@ void checkFixedTexts(Pack& pack) {
 
 }  // namespace
 
-void checkFixedIds(Pack& pack) {
+void checkRequired(Pack& pack) {
   checkFixedRows(pack);
   checkFixedTexts(pack);
 }
