@@ -25,6 +25,9 @@ LinkMonitor::LinkMonitor(zmq::context_t& context, zmq::socket_t& socket)
 }
 
 void LinkMonitor::close() {
+  takeNews();
+  const linger atOnce{1, 0};
+  setsockopt(descriptor_, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
   // News that nobody takes any more would hold the transport up.
   zmq_socket_monitor(socket_.handle(), nullptr, 0);
   news_.close();

@@ -17,7 +17,8 @@ class LinkMonitor {
   bool takeRenewal();
   // How much the peer has sent over the present link.
   int64_t bytesArrived();
-  // Call it before the socket is closed.
+  // Call it before the socket is closed. What the link still holds back then is never delivered: a sign-in or
+  // a purchase that arrived late would count after newer ones.
   void close();
 
  private:

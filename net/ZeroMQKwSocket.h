@@ -18,7 +18,7 @@ class ZeroMQKwSocket {
 
   void Connect(const std::string& address);
   void Bind(const std::string& address);
-  // Closes the socket and discards what it has not sent yet.
+  // Closes the socket and discards what has not reached the other end.
   void Disconnect();
   bool Connected() const;
 

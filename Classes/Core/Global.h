@@ -110,10 +110,6 @@ class Global {
   void renewSignInIfOwed();
   // False while the server may know nobody on this connection.
   bool isSignedIn() const { return serverProxy_ && !signInOwed_ && !inBackground_ && link_ == Link::Sound; }
-  // For a kick-off by another device: whether that was this one. A sign-in that got no answer may still
-  // arrive over a link that was given up, and end the session of a later one. Then the player is signed in
-  // again.
-  bool wasKickedByItself();
   // From leaving until the sign-in is renewed. Any thread.
   bool isInBackground() const { return inBackground_; }
 
@@ -278,10 +274,8 @@ class Global {
   SignInWay signInWay_ = SignInWay::None;
   bool signInOwed_ = false;
   Link link_ = Link::Sound;
-  engine::Clock::Duration lastHeard_{}, answerDue_{}, nextReminder_{}, lastSignIn_{};
+  engine::Clock::Duration lastHeard_{}, answerDue_{}, nextReminder_{};
   bool isTryQueued_ = false;
-  // Renewals without an answer.
-  int signInsOut_ = 0;
   // The player knows that there is no network.
   bool outageIsTold_ = false;
   GrowingPause renewalPause_;

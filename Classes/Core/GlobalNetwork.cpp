@@ -124,7 +124,6 @@ void Global::forgetOutage() {
 }
 
 void Global::dropConnections() {
-  signInsOut_ = 0;
   forgetOutage();
   dropPendingReplies();
   disconnectGameServer();

@@ -25,9 +25,6 @@ constexpr engine::Clock::Duration kPatience = 3s;
 // A server that forgets the player again and again is asked to remember him this often.
 constexpr engine::Clock::Duration kBetweenReminders = 1min;
 constexpr engine::Clock::Duration kIdleTime = 30s;
-constexpr engine::Clock::Duration kLatestArrival = 2min;
-// Most of those without an answer have never left the phone.
-constexpr int kMostLateSignIns = 2;
 // The reply may still come, when the link moves again.
 constexpr bool kKeepPending = false;
 
@@ -114,14 +111,6 @@ bool Global::giveUpRenewal() {
   return kKeepPending;
 }
 
-bool Global::wasKickedByItself() {
-  if (signInsOut_ == 0 || engine::clock().steady() - lastSignIn_ > kLatestArrival) return false;
-  --signInsOut_;
-  signInOwed_ = true;
-  nextReminder_ = {};
-  return true;
-}
-
 void Global::renewSignIn() {
   // Signing in again after a kick-off would throw the other device out.
   if (!serverProxy_ || !renewal_.expired() || isFarewellShown()) return;
@@ -135,12 +124,9 @@ void Global::renewSignIn() {
   const auto running = std::make_shared<bool>();
   renewal_ = running;
   isTryQueued_ = false;
-  signInsOut_ = std::min(signInsOut_ + 1, kMostLateSignIns);
-  lastSignIn_ = engine::clock().steady();
   const auto onSilence = [this] { return giveUpRenewal(); };
   const auto readUserInfo = [this, running, onSilence](const ErrorCodes& error) {
     logInfo("~~~~ LoginUCOnPause");
-    signInsOut_ = std::max(signInsOut_ - 1, 0);
     isTryQueued_ = false;
     if (error != ERR_OK) return endRenewal(error);
     const auto onUserInfo = [this, running](const UserInfoMsg& reply) {

@@ -1,3 +1,7 @@
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <thread>
 
 #include "tests/net/LinkFixture.h"
@@ -308,6 +312,28 @@ TEST_F(OverTcp, ABrokenLinkIsReplacedAndTheGameHearsOfItOnce) {
   ASSERT_TRUE(happens([&] { return zmq_bind(server.handle(), address.c_str()) == 0; }));
   ASSERT_TRUE(happens([this] { return frame() == Texts{"renewed Login&Game"}; }));
   EXPECT_THAT(frame(), IsEmpty());
+}
+
+// One that is closed in order would go on delivering what it holds.
+TEST_F(OverTcp, ALinkThatIsGivenUpIsBrokenOff) {
+  const int listener = socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  socklen_t size = sizeof address;
+  ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
+  ASSERT_EQ(listen(listener, 1), 0);
+  ASSERT_EQ(getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size), 0);
+  connect("tcp://127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
+  const int link = accept(listener, nullptr, nullptr);
+  char byte;
+  ASSERT_EQ(recv(link, &byte, 1, 0), 1);
+
+  network.Disconnect(kLink);
+  ssize_t received;
+  do received = recv(link, &byte, 1, 0);
+  while (received > 0);
+  EXPECT_EQ(received, -1);
+  close(link);
+  close(listener);
 }
 
 }  // namespace

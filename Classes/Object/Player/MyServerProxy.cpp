@@ -119,7 +119,6 @@ void MyServerProxy::ItemsChanged(const ::ItemsChangedMsg& message) { GetPlayer()
 void MyServerProxy::SendNearData(const ::NearPlayerList& players) { GetPlayer()->setNearPlayers(players); }
 
 void MyServerProxy::NotifyKickOff(const unsigned int& code) {
-  if (code == ERR_OTHER_ONE_LOGIN && global().wasKickedByItself()) return;
   global().showFarewell(code == ERR_ACCOUNT_FREEZED ? signInErrorText(code) : localText(kTextKickedOff));
 }
 

@@ -128,7 +128,7 @@ TEST(MyServerProxy, AKickOffSaysWhyAndThenBootsAgain) {
   }
 }
 
-TEST(MyServerProxy, ASignInThatArrivesLateThrowsNobodyOut) {
+TEST(MyServerProxy, AKickOffMeansAnotherDeviceAlsoSoonAfterAnOutage) {
   PlayerGame game;
   global().floatButtonHidden = false;
   int farewells = 0;
@@ -144,13 +144,7 @@ TEST(MyServerProxy, ASignInThatArrivesLateThrowsNobodyOut) {
     game.step();
   }
   game.settle();
-  // What the server says when it arrives after the second one.
-  game.peer().command("kick");
-  game.settle();
-  EXPECT_EQ(farewells, 0);
   EXPECT_TRUE(global().isSignedIn());
-  EXPECT_EQ(game.differences(), "");
-
   game.peer().command("kick");
   game.settle();
   EXPECT_EQ(farewells, 1);
