@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "Classes/Core/Hooks/Common.h"
+#include "Classes/Core/Hooks/Deeds.h"
 #include "Classes/Core/Hooks/Success.h"
 #include "Classes/Data/LocalText.h"
 #include "DataContract.pb.h"
@@ -28,6 +29,20 @@ inline void toastSuccess(std::string_view words) {
 template <typename... Arguments>
 void toastSuccess(int textId, const Arguments&... arguments) {
   toastSuccess(std::string_view(localText(textId, arguments...)));
+}
+
+// Tells a success that the game has booked, once the server has confirmed it; nothing if it refuses.
+inline void toastOnceDone(std::string_view words) { hook::tellOnceDone(words); }
+
+template <typename... Arguments>
+void toastOnceDone(int textId, const Arguments&... arguments) {
+  toastOnceDone(std::string_view(localText(textId, arguments...)));
+}
+
+// Tells figures, a line each: this toast stays long enough to compare them.
+inline void toastFigures(std::string_view lines) {
+  toast(lines);
+  hook::keepToast();
 }
 
 // Tells why not: the text of an ErrorCodes value, or else its number.

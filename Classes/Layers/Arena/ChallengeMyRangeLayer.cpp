@@ -203,7 +203,7 @@ void ChallengeMyRangeLayer::clearTime(std::function<void()> then) {
 }
 
 void ChallengeMyRangeLayer::buyCoolDown(int minutes, int price, std::function<void()> then) {
-  if (!mayPay(PDT_GOLD, price)) return;
+  if (!mayPay()) return;
   const auto report = [minutes, price](const PvPLadderBuyCollDownResult& reply) {
     if (reply.error() == ERR_OK) AnalyticsHelper::onPurchase("pvpladder-cd", minutes, price / minutes);
     AnalyticsSdk::onEvent("buy-pvpladder-cd",

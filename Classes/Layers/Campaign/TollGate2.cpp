@@ -194,7 +194,7 @@ void TollGate2::BugCishu(Retry retry) {
 void TollGate2::Saodang_type() {
   if (!TollGate1::shown() || !GetTable().stage[now_fuben] || !admits(Saodang_type)) return;
   if (askToClearFullBag(*director().running(), scene_z::kQuestion, kFullBagPriority)) return;
-  if (!mayPay(PDT_PHYSICAL, chosenStage().staminaCost)) return;
+  if (!mayPay()) return;
   PlayerFights::PassFuben(now_fuben, std::bind_front(onSwept, now_fuben, GetPlayer()->level()));
 }
 

@@ -388,7 +388,7 @@ void TollGate3::moveSlot(int from, int to) {
 void TollGate3::enter_fuben() {
   if (GetPlayer()->GetBagItemsCount(HEROUSED) < 1) return toast(kTextNoHeroes);
   if (askToClearFullBag(*this, kDialogZ, kPriority - 10000)) return;
-  if (!mayPay(PDT_PHYSICAL, GetTable().stage.row(stage_).staminaCost)) return;
+  if (!mayPay()) return;
   notices().post(notice::kGuideClose);
   FightFriends friends;
   if (guest_) {

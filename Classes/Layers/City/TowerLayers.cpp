@@ -223,10 +223,10 @@ void TowerHeroLayer::touchOk() {
   const int64_t guardId = tower ? TowerHelper::getNowHero(*tower) : kNobody;
   if (const DBItem* hero = heroWithId(chosenId_); tower && hero && chosenId_ != guardId) {
     player.CityGuard(buildingKeyOf(*tower), bagOfHero(chosenId_), static_cast<int>(hero->bagindex()));
-    toastSuccess(kTextGuardSet, itemName(static_cast<int>(hero->tableid())));
+    toastOnceDone(kTextGuardSet, itemName(static_cast<int>(hero->tableid())));
   } else if (tower && !hero && heroWithId(guardId)) {
     player.CityGuard(buildingKeyOf(*tower), bagOfHero(guardId), kNobody);
-    toastSuccess(kTextGuardRelieved);
+    toastOnceDone(kTextGuardRelieved);
   }
   if (onOk_) onOk_();
 }

@@ -136,7 +136,7 @@ void EvolutionPage::evolveChosen() {
     refresh_group(false);
     if (!*refused) ShareToFriendLayer::shareEvolution(evolvedId, GroupLayer::touchProtity - 1);
   });
-  toastSuccess(kTextEvolved);
+  toastOnceDone(kTextEvolved);
 }
 
 }  // namespace game

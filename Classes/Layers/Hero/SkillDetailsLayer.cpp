@@ -167,7 +167,7 @@ void SkillDetailsLayer::openPicker() {
 void SkillDetailsLayer::onUpSkillClick() {
   if (materials_.empty()) return toast(kTextNoMaterial);
   PlayerLineup::SkillAttempt attempt{heroId_, slot_, targetSkillId_, {}, compluteMoneyCost()};
-  if (!mayPay(PDT_MONEY, attempt.price)) return;
+  if (!mayPay()) return;
   if (GetPlayer()->GetAttribute(PDT_MONEY) < attempt.price) return toast(localText("err_not_enough_money"));
   for (const DBItem& material : materials_) attempt.materials.push_back(material.id());
   GetPlayer()->raiseSkill(attempt, guard(this, [this](int error) { showResult(error); }));

@@ -322,7 +322,7 @@ void StrengtheningPage::feedChosen() {
   state.now_look_point = offsetWithoutMaterials(screen_.list().offset().y);
   state.Old_L_qianghua = std::move(icons);
   state.L_qianghua.clear();
-  toastSuccess(kTextStrengthened);
+  toastOnceDone(kTextStrengthened);
   screen_.build();
   ValueLayer::refresh();
 }

@@ -55,7 +55,7 @@ void ChangeNameLayer::onOk() {
   const std::string& name = nameBox_->text();
   if (!NameLayer::IsValidName(name)) return;
   if (name == GetPlayer()->GetName()) return toast(localText("cannot_same_to_old"));
-  if (!mayPay(PDT_GOLD, kRenamingGold)) return;
+  if (!mayPay()) return;
   if (GetPlayer()->GetAttribute(PDT_GOLD) < kRenamingGold) return showError(ERR_NOT_ENOUGH_GOLD);
   SetCharacterName(name, guard(this, [this](int error) { onSetCharacterNameResult(error); }));
 }

@@ -25,7 +25,7 @@ void flyGoods() {
 }
 
 void toastGain(int itemId, int amount) {
-  toastSuccess(formatText("%s%s%d", itemName(itemId), localText("homelayer_increase"), amount));
+  toastOnceDone(formatText("%s%s%d", itemName(itemId), localText("homelayer_increase"), amount));
 }
 
 }  // namespace game

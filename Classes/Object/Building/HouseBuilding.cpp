@@ -153,7 +153,7 @@ void HouseBuilding::ControlButtonCallBackResetRetTime() {
     const DBBuild* present = player.GetBuildingByCreateId(createId());
     const int gold = favour ? player.getResetCDGold(present, true) : price;
     if (player.BuyBuilderRecoverTime(key(), {.payGold = true, .useDiscount = favour, .gold = gold}))
-      toastSuccess(kTextRestEnded);
+      toastOnceDone(kTextRestEnded);
   }));
   showOnScene(dialog, kDialogZ);
 }

@@ -67,7 +67,7 @@ void PavilionBuilding::_drinkTea() {
   refreshTopFrame();
   setFlyingGoods(PDT_PHYSICAL, topFrameChild(kTeasLeftTag));
   flyGoods();
-  toastSuccess(formatText("%s%d", localText("homelayer_move_recover"), stamina));
+  toastOnceDone(formatText("%s%d", localText("homelayer_move_recover"), stamina));
 }
 
 }  // namespace game

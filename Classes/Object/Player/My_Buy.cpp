@@ -43,7 +43,7 @@ bool My_Buy::Catch_Buy() const {
 }
 
 void My_Buy::Send_Buy() const {
-  if (!mayPay(currency, price) || !Catch_Buy()) return;
+  if (!mayPay() || !Catch_Buy()) return;
   server().BuyObjects(kind, currency, price, target, amount, [purchase = *this](const ErrorCodes& error) {
     if (error != ERR_OK) return toastError(error);
     AnalyticsHelper::onBuyObject(purchase.kind, purchase.currency, purchase.price, purchase.target,

@@ -1,5 +1,6 @@
 #include "Classes/Object/Player/Payment.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
@@ -19,18 +20,23 @@ void toastNotEnough(int attribute) {
   toast(itemName(attribute) + localText("homelayer_not_enough"));
 }
 
-bool mayPay(int attribute, int price) {
+bool mayPay() {
   StateReader& reader = GetPlayer()->stateReader;
   if (reader.isOutcomeOpen()) {
     toast(localText("payment_is_open"));
     return false;
   }
-  reader.notePayment(attribute, price);
+  // What is sent now might reach the server before the new sign-in, or long after it.
+  if (!global().isSignedIn()) {
+    toast(localText("payment_needs_the_server"));
+    return false;
+  }
+  reader.notePayment();
   return true;
 }
 
 bool affordsOrToast(int attribute, int price) {
-  if (!mayPay(attribute, price)) return false;
+  if (!mayPay()) return false;
   if (GetPlayer()->GetAttribute(attribute) >= price) return true;
   toastNotEnough(attribute);
   return false;

@@ -6,9 +6,9 @@
 namespace game {
 
 // Whatever costs something passes this door before it is booked and sent. It is closed, and the player is
-// told, while nobody knows whether his last deed was carried out: he would pay twice. What he pays and has no
-// attribute needs no price.
-bool mayPay(int attribute = PDT_GOLD, int price = 0);
+// told, while nobody knows whether his last deed was carried out, as he would pay twice, and while the server
+// may not know him.
+bool mayPay();
 void toastNotEnough(int attribute);
 // Whether he may pay and has that much of it; if not, he is told.
 bool affordsOrToast(int attribute, int price);

@@ -67,7 +67,7 @@ PlayerAwards::AstrologyResult PlayerAwards::DoAstrology(int kind, int count) {
   if (!price) return kAstrologyUnknown;
   const bool isFree = !player.hasExFlag(ex_flag::kFreeStarDrawUsed);
   const int cost = isFree ? 0 : saturate(int64_t{price->costAmount} * count);
-  if (!mayPay(price->costType, cost)) return kAstrologyLater;
+  if (!mayPay()) return kAstrologyLater;
   if (player.GetAttribute(price->costType) < cost) return kAstrologyTooDear;
   if (player.IsBagFull(CARRY)) return kAstrologyBagFull;
   server().DoAstrology(kind, count, std::bind_front(receiveDraws, kind));

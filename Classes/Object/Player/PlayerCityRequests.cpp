@@ -66,7 +66,7 @@ bool payBuilder(const BuilderFee& fee) {
 
 void gainProsperity(int tableId) {
   if (const int gain = GetPlayer()->addCityProsperity(tableId); gain >= 1)
-    toastSuccess(kTextProsperity, gain);
+    toastOnceDone(kTextProsperity, gain);
 }
 
 // Answers what the player could take.
@@ -364,7 +364,7 @@ bool PlayerCityRequests::CityFish(int key, int kind, engine::Weak<FishListener> 
 void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()> onDone) {
   const DBBuild* market = buildingOrToast(key);
   const itemRecord* item = market ? GetTable().item[saturate(slotOf(*market, goodsSlot(place)))] : nullptr;
-  if (!item || !mayPay(marketCurrency(item->marketCurrency), item->marketPrice)) return;
+  if (!item || !mayPay()) return;
   const auto onReply = [createId = market->createid(), itemId = slotOf(*market, goodsSlot(place)), place,
                         onDone = std::move(onDone)](const Result& reply) {
     if (!acceptedOrToast(reply.error())) return;
@@ -380,8 +380,7 @@ void PlayerCityRequests::CityMarketBuy(int key, int place, std::function<void()>
 void PlayerCityRequests::CityMarketReset(int key, int shop, std::function<void()> onDone) {
   const int cardId = cardOfShop(shop);
   const bool isFree = GetPlayer()->getFreeMarketResets(shop) > 0;
-  const maincardRecord& price = GetTable().card.row(cardId);
-  if (!isFree && !mayPay(marketCurrency(price.costType), price.costAmount)) return;
+  if (!isFree && !mayPay()) return;
   const auto onReply = [key, cardId, isFree, onDone = std::move(onDone)](const Result& reply) {
     if (!acceptedOrToast(reply.error())) return;
     const maincardRecord& card = GetTable().card.row(cardId);

@@ -86,7 +86,7 @@ void ReceiveFriendPhysical(uint64_t friendId) {
   GetPlayer()->addAttribute(PDT_PHYSICAL, kStaminaPerGift);
   addReceiveCount(friendId);
   hook::refreshStrength();
-  toastSuccess(kTextGiftTaken);
+  toastOnceDone(kTextGiftTaken);
   notices().post(notice::kFriends);
 }
 
@@ -193,7 +193,7 @@ const leagueRecord& foundingTerms() {
 
 void CreateLeague(const std::string& name, const std::string& declaration, std::function<void()> onFounded) {
   const int currency = foundingTerms().foundCostType, cost = foundingTerms().foundCostAmount;
-  if (!mayPay(currency, cost)) return;
+  if (!mayPay()) return;
   if (GetPlayer()->GetAttribute(currency) < cost)
     return toastError(currency == PDT_MONEY ? ERR_NOT_ENOUGH_MONEY : ERR_NOT_ENOUGH_GOLD);
   server().CreateLeague(name, declaration, [=](const ErrorCodes& error) {
@@ -206,7 +206,7 @@ void CreateLeague(const std::string& name, const std::string& declaration, std::
 
 void LeagueShopBuy(int offerId, std::function<void()> onBought) {
   const storeRecord& offer = GetTable().store.row(offerId);
-  if (!mayPay(PDT_LEAGUESCORE, offer.price)) return;
+  if (!mayPay()) return;
   if (GetPlayer()->GetAttribute(PDT_LEAGUESCORE) < offer.price) return toastError(ERR_CURRENCY_SHORTAGE);
   if (isSoldOut(offer)) return toastError(ERR_EXCEED_THE_UP_LIMIT);
   server().LeagueShopBuy(offerId, [&offer, onBought](const ErrorCodes& error) {

@@ -1,12 +1,15 @@
 #include "Classes/Object/Player/StateReader.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Deeds.h"
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/Stores.h"
+#include "Classes/Util/Format.h"
 #include "engine/base/Notices.h"
 #include "net/NetworkManager.h"
 
@@ -17,8 +20,13 @@ const FillHooks fill([] {
   hook::noteDeed = [](net::Deed deed) { GetPlayer()->stateReader.note(deed); };
   hook::doubtState = [] { GetPlayer()->stateReader.startAnew(); };
   hook::doubtSignIn = [] { GetPlayer()->stateReader.doubt(kFetchAttributes); };
+  hook::tellOnceDone = [](std::string_view words) { GetPlayer()->stateReader.tellOnceDone(words); };
   hook::readDoubtfulState = [] { GetPlayer()->stateReader.update(); };
 });
+
+// What the player pays with, the dearest first.
+constexpr PlayerDataType kCurrencies[] = {PDT_GOLD,  PDT_MONEY,    PDT_WOOD,
+                                          PDT_STONE, PDT_PHYSICAL, PDT_LEAGUESCORE};
 
 }  // namespace
 
@@ -29,47 +37,53 @@ void StateReader::note(net::Deed deed) {
       if (areSlotsInDoubt()) doubtAll();
       ++sent_;
       ++underWay_;
-      if (noted_.deed == 0) noted_.deed = sent_;
       return;
     case net::Deed::Done:
       --underWay_;
       return;
     case net::Deed::Failed:
       --underWay_;
+      successes_.clear();
       giveUpWaiting();
       return doubtAll();
     case net::Deed::Lost:
       --underWay_;
+      successes_.clear();
       giveUpWaiting();
       isOutcomeOpen_ = true;
-      // With another deed after it, the balance would not tell.
-      lost_ = noted_.deed == sent_ ? noted_ : Payment{};
       return doubtAll();
     case net::Deed::Missed:
       return doubtAll();
   }
 }
 
-void StateReader::notePayment(int attribute, int price) {
-  // What is a guess already can't tell later whether this was paid.
-  const bool isCertain = !isInDoubt() && !isDeedUnderWay();
-  noted_ = {attribute, isCertain ? price : 0, GetPlayer()->GetAttribute(attribute)};
+void StateReader::notePayment() {
+  // An earlier payment is not answered yet, and its price may only be a guess.
+  if (!purse_.empty()) return;
+  for (const PlayerDataType currency : kCurrencies)
+    purse_.emplace_back(currency, GetPlayer()->GetAttribute(currency));
 }
 
+// Nobody can tell which deed has changed it, so the player reads the figures himself.
 void StateReader::learnOutcome() {
-  if (!std::exchange(isOutcomeOpen_, false)) return;
-  const Payment payment = std::exchange(lost_, {});
-  if (payment.price < 1) return;
-  const int balance = GetPlayer()->GetAttribute(payment.attribute);
-  if (balance == payment.balance - payment.price) hasPaid_ = true;
-  if (balance == payment.balance) hasPaid_ = false;
+  if (!std::exchange(isOutcomeOpen_, false) || purse_.empty()) return;
+  std::string changes;
+  for (const auto& [currency, before] : std::exchange(purse_, {})) {
+    if (const int now = GetPlayer()->GetAttribute(currency); now != before)
+      changes += formatText("%s%s %d → %d", changes.empty() ? "" : "\n", itemName(currency), before, now);
+  }
+  outcome_ = localText(changes.empty() ? "payment_was_not_made" : "payment_was_checked") + changes;
 }
 
-// The network's dialog would cover it.
 void StateReader::tellOutcome() {
-  if (!hasPaid_ || global().isNetworkDialogShown()) return;
-  *hasPaid_ ? toastSuccess(localText("payment_was_made")) : toast(localText("payment_was_not_made"));
-  hasPaid_.reset();
+  // The network's dialog would cover it.
+  if (outcome_.empty() || global().isNetworkDialogShown()) return;
+  toastFigures(std::exchange(outcome_, {}));
+}
+
+void StateReader::tellSuccesses() {
+  if (isDeedUnderWay()) return;
+  for (const std::string& words : std::exchange(successes_, {})) toastSuccess(words);
 }
 
 void StateReader::startAnew() {
@@ -119,8 +133,9 @@ void StateReader::dropWaiting() {
 
 void StateReader::update() {
   tellOutcome();
-  // Nothing was sent for it.
-  if (noted_.deed == 0) noted_ = {};
+  tellSuccesses();
+  // What was paid has been answered.
+  if (!isDeedUnderWay() && !isOutcomeOpen_) purse_.clear();
   if (!waiting_.empty() && isSettled()) runWaiting();
   if (doubtful_.none() || reading_.any() || isDeedUnderWay() || !pause_.isOver()) return;
   // Before the sign-in's own fetch is through there is nothing to read again.
@@ -170,8 +185,9 @@ void StateReader::forget() {
   doubtful_.reset();
   reading_.reset();
   isOutcomeOpen_ = false;
-  hasPaid_.reset();
-  noted_ = lost_ = {};
+  purse_.clear();
+  outcome_.clear();
+  successes_.clear();
   pause_ = {};
 }
 

@@ -4,7 +4,9 @@
 #include <cstdint>
 #include <deque>
 #include <functional>
-#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "Classes/Core/GrowingPause.h"
 #include "Classes/Object/Player/LoginFetch.h"
@@ -53,9 +55,11 @@ class StateReader {
   // True from the loss of a deed's answer until the player's state has been read: what he pays for then, he
   // may have paid for already.
   bool isOutcomeOpen() const { return isOutcomeOpen_; }
-  // What he pays for with the deed that is sent next, in this frame. If its answer is lost, he is told
-  // whether he has paid, provided that his balance tells.
-  void notePayment(int attribute, int price);
+  // Call it before a payment is booked. If its answer is lost, the player is told what has become of his
+  // purse.
+  void notePayment();
+  // For a deed that is sent in this frame: see hook::tellOnceDone.
+  void tellOnceDone(std::string_view words) { successes_.emplace_back(words); }
 
   // Runs once a frame, and reads again what is in doubt.
   void update();
@@ -75,6 +79,7 @@ class StateReader {
   void finish(NETWORKMESSAGEBAGTYPE group, bool stored);
   void learnOutcome();
   void tellOutcome();
+  void tellSuccesses();
 
   int underWay_ = 0;
   // How many deeds were ever sent: a reading that one has overtaken may lack it.
@@ -86,14 +91,11 @@ class StateReader {
   bool hasFailed_ = false;
   GrowingPause pause_;
   bool isOutcomeOpen_ = false;
+  // What he had before the payments that are not answered yet.
+  std::vector<std::pair<PlayerDataType, int>> purse_;
   // What the player has yet to be told.
-  std::optional<bool> hasPaid_;
-  struct Payment {
-    int attribute = 0, price = 0, balance = 0;
-    // Which deed pays it, as `sent_` counts them.
-    uint64_t deed = 0;
-  };
-  Payment noted_, lost_;
+  std::string outcome_;
+  std::vector<std::string> successes_;
   std::deque<std::function<void()>> waiting_;
 };
 

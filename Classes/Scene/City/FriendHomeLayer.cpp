@@ -179,7 +179,7 @@ void FriendHomeLayer::clientFriendCollect(int createId) {
   if (!resource) return toast(localText("this_build_cannot_be_collect"));
   const int gained = GetPlayer()->FriendCollect(hostId(), *building);
   if (gained < 1) return;
-  toastSuccess(kTextGained, gained, itemName(*resource));
+  toastOnceDone(kTextGained, gained, itemName(*resource));
   const Node* node = container_->child(createId);
   setFlyingGoods(*resource, node ? node->child(kBubbleTag) : nullptr);
   flyGoods();

@@ -17,7 +17,8 @@ namespace {
 using namespace engine;
 
 constexpr int kPanelRow = 478, kTickRow = 62320;
-constexpr double kLifeSeconds = 2;
+constexpr double kLifeSeconds = 2, kFiguresLifeSeconds = 6;
+constexpr char kEnd[] = "destroy";
 constexpr double kGrowSeconds = 0.3;
 constexpr float kStartScale = 0.2f;
 constexpr float kFontSize = 24;
@@ -28,6 +29,7 @@ const FillHooks fill([] {
   hook::showToast = [](std::string_view text) { LogLayer::create_txt(text); };
   hook::showError = &LogLayer::ShowMessage;
   hook::tickToast = &LogLayer::tickNewest;
+  hook::keepToast = &LogLayer::keepNewest;
   hook::isToast = [](const Node& node) { return as<LogLayer>(&node) != nullptr; };
 });
 
@@ -53,7 +55,7 @@ void LogLayer::create_txt(std::string_view text, bool convert) {
   toast->showPanel();
   toast->makeRoom(*scene);
   newest = toast;
-  toast->once("destroy", kLifeSeconds, [layer = toast.get()] { layer->remove(); });
+  toast->once(kEnd, kLifeSeconds, [layer = toast.get()] { layer->remove(); });
 }
 
 void LogLayer::ShowMessage(int code) {
@@ -71,11 +73,21 @@ void LogLayer::tickNewest() {
   tick->setX(label.boundingBox().x - room / 2);
 }
 
+void LogLayer::keepNewest() {
+  if (newest) newest->once(kEnd, kFiguresLifeSeconds, [layer = newest.get()] { layer->remove(); });
+}
+
 void LogLayer::showPanel() {
   panel_ = UIComponent::CreateNodeByUIComponentConfig(kPanelRow, this, this);
   if (!panel_) return;
-  label_ = Label::create(text_, {.font = getDefaultFont(), .size = kFontSize, .color = kTextColor});
-  shrinkToFit(*label_, panel_->size().width - 2 * kSideMargin);
+  const auto label = Label::create(
+      text_, {.font = getDefaultFont(), .size = kFontSize, .color = kTextColor, .hAlign = HAlign::Center});
+  label_ = label;
+  shrinkToFit(*label, panel_->size().width - 2 * kSideMargin);
+  // Further lines make the panel longer downwards.
+  const float furtherLines = static_cast<float>(label->lineCount() - 1) * label->lineHeight();
+  panel_->setSize({panel_->size().width, panel_->size().height + furtherLines});
+  panel_->setY(panel_->position().y - furtherLines / 2);
   label_->setPosition(panel_->size().center());
   panel_->add(label_, scene_z::kTop, tag());
   panel_->setScale(kStartScale);

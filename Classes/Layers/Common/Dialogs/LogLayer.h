@@ -20,6 +20,8 @@ class LogLayer : public engine::Layer {
   static void ShowMessage(int code);
   // The newest toast tells of a success: it gets a tick before its text.
   static void tickNewest();
+  // It tells figures, and stays longer.
+  static void keepNewest();
 
   const std::string& getStr() const { return text_; }
   void setStr(std::string_view text) { text_ = text; }

@@ -10,6 +10,7 @@
 #include "Classes/Layers/City/ResourcesBuyLayer.h"
 #include "Classes/Layers/City/TowerLayers.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/BagItem.h"
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Common/ResourceBar/ValueLayer.h"
@@ -234,6 +235,17 @@ void tenDraws(Tour& tour) {
   tour.require(GetPlayer()->GetBagItemsCount(HERO) == heroes + 10, "ten heroes have come");
 }
 
+// The draws are made, but the player hears nothing of them before the game has read his purse.
+void lostAnswer(Tour& tour) {
+  tour.enterGame({"attribute PDT_GOLD 1234567"});
+  visit(tour, BT_PUB);
+  tour.command("drop CityWine");
+  tour.choose("招募十次");
+  tour.runUntil([&] { return tour.named("ok_button") != nullptr; }, "the network's dialog");
+  tour.tapWidget("ok_button");
+  tour.stop<LogLayer>("purse");
+}
+
 void tower(Tour& tour) {
   tour.enterGame({"slot 6 21 1 4"});
   select(tour, BT_TOWER);
@@ -370,6 +382,7 @@ const EnlistLeg legs[] = {EnlistLeg{{"services-purchases", purchases}},
                           EnlistLeg{{"services-locked-smithy", lockedSmithy}},
                           EnlistLeg{{"services-tavern", tavern}},
                           EnlistLeg{{"services-ten-draws", tenDraws}},
+                          EnlistLeg{{"services-lost-answer", lostAnswer}},
                           EnlistLeg{{"services-tower", tower}},
                           EnlistLeg{{"services-stone-tower", stoneTower}},
                           EnlistLeg{{"services-first-tent", firstTent}},

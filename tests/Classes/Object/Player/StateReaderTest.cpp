@@ -1,8 +1,12 @@
 #include "Classes/Object/Player/StateReader.h"
 
 #include "Classes/Core/NoticeNames.h"
+#include "Classes/Core/Toast.h"
 #include "Classes/Data/LocalText.h"
+#include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/My_Buy.h"
+#include "Classes/Object/Player/Payment.h"
+#include "Classes/Util/Format.h"
 #include "engine/base/Notices.h"
 #include "tests/Classes/Object/Player/SmallGame.h"
 
@@ -108,7 +112,7 @@ TEST_F(StateReaderTest, WhatHappenedWhileTheGameWasAwayIsReadOnReturn) {
   EXPECT_FALSE(me().CheckMailAllReaded());
 }
 
-TEST_F(StateReaderTest, NobodyPaysAgainBeforeItIsKnownWhetherHeHasPaid) {
+TEST_F(StateReaderTest, NobodyPaysAgainBeforeHeIsToldWhatHasBecomeOfHisPurse) {
   const consumptionRecord& offer = GetTable().consumption.row(BuyMoney);
   const int price = offer.param2;
   const My_Buy purchase(BT_ATTRIBUTE, PDT_GOLD, price, PDT_MONEY, offer.param1);
@@ -120,17 +124,43 @@ TEST_F(StateReaderTest, NobodyPaysAgainBeforeItIsKnownWhetherHeHasPaid) {
     game.peer().command("attribute PDT_GOLD " + std::to_string(gold));
     game.settle();
     game.peer().command(fault);
+    const int silver = me().GetAttribute(PDT_MONEY);
     purchase.Send_Buy();
+    // Another deed must not hide what the purchase has taken.
+    server().SetDefualtHero(1, [](const ErrorCodes&) {});
     while (!me().stateReader.isOutcomeOpen()) game.step(0.1);
     purchase.Send_Buy();
     EXPECT_THAT(game.takeToasts(), testing::ElementsAre(localText("payment_is_open")));
     game.settle();
     game.advance(1);
-    EXPECT_THAT(game.takeToasts(),
-                testing::ElementsAre(localText(bought ? "payment_was_made" : "payment_was_not_made")));
+    const std::string changes = formatText("%s %d → %d\n%s %d → %d", itemName(PDT_GOLD), gold, gold - price,
+                                           itemName(PDT_MONEY), silver, silver + offer.param1);
+    EXPECT_THAT(game.takeToasts(), testing::ElementsAre(bought ? localText("payment_was_checked") + changes
+                                                               : localText("payment_was_not_made")));
     EXPECT_THAT(game.peer().requests("BuyObjects"), SizeIs(bought));
     EXPECT_EQ(game.peer().player().attribute(PDT_GOLD), gold - price * bought);
     EXPECT_EQ(game.differences(), "");
+  }
+}
+
+TEST_F(StateReaderTest, NobodyPaysWhileTheServerDoesNotKnowHim) {
+  const int silver = me().GetAttribute(PDT_MONEY);
+  game.peer().command("refuse GetRankingList ERR_NOT_LOGIN");
+  server().GetRankingList(0, [](const RankListMsg&) { EXPECT_FALSE(payOrToast(PDT_MONEY, 1)); });
+  game.settle();
+  EXPECT_THAT(game.takeToasts(), testing::ElementsAre(localText("payment_needs_the_server")));
+  EXPECT_EQ(me().GetAttribute(PDT_MONEY), silver);
+  EXPECT_TRUE(payOrToast(PDT_MONEY, 1)) << "the game has signed in again by itself";
+}
+
+TEST_F(StateReaderTest, ASuccessIsToldOnceTheServerHasConfirmedIt) {
+  for (const bool isRefused : {true, false}) {
+    if (isRefused) game.peer().command("refuse HeroOnFight ERR_UNKNOWN");
+    lineUp();
+    toastOnceDone("ready");
+    EXPECT_THAT(game.takeToasts(), IsEmpty());
+    game.settle();
+    EXPECT_THAT(game.takeToasts(), SizeIs(isRefused ? 0 : 1));
   }
 }
 
