@@ -16,6 +16,7 @@
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
@@ -28,8 +29,6 @@ using namespace engine;
 constexpr int kSceneZ = 9000;
 constexpr int kBackgroundTag = 1, kBackgroundZ = 1, kControlsZ = 2;
 constexpr int kControlPriority = touch_priority::kGuide - 1;
-
-constexpr int kStepBeforeReinforcements = 86;
 
 constexpr float kTextMargins = 60;
 constexpr Size kGoOnSize{120, 100};

@@ -13,11 +13,8 @@ struct guideRecord;
 class YindaoLayer : public engine::Layer {
  public:
   enum Row { kRowSkip = 471, kRowText = 477, kRowHand = 21003 };
-  // A hero is dragged onto the field.
-  static constexpr int kDraggingStep = 2;
+  // Where the hand of kDraggingStep lets the hero go.
   static constexpr engine::Point kDragEnd{359, 250};
-  // These explain reinforcements in the middle of a fight, and can't be skipped.
-  static constexpr int kFirstReinforcementStep = 94, kLastReinforcementStep = 96;
 
   // Every step has the guide's own priority, whatever is asked for.
   static engine::Ref<YindaoLayer> create(int step, int priority = 0);

@@ -8,6 +8,7 @@
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Object/Unit/Hero.h"
 #include "Classes/Rules/Formation.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -27,7 +28,6 @@ constexpr float kNamePlateWidth = 46;
 // In the frame.
 constexpr float kToolTipLeft = 80, kToolTipRight = 490, kToolTipTop = 80;
 
-constexpr int kGuideStepOpenCard = 21;
 // The guide's hand ends near the border of these two cells.
 constexpr GridPos kCellBesideGuide{1, 1}, kCellOfGuide{1, 2};
 
@@ -124,7 +124,7 @@ void LineupPage::openToolTip() {
 
 void LineupPage::tapHero(int64_t heroId) {
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
-  if (guide && guide->step() != kGuideStepOpenCard) return;
+  if (guide && guide->step() != kHeroCardStep) return;
   GetPlayer()->getBagItems(EQUIP, [heroId] { create_heroselectWithitem(ownHero(heroId), 0, true, true); });
   if (guide) notices().post(notice::kGuideClose);
 }
@@ -134,7 +134,7 @@ void LineupPage::dropHero(int64_t heroId, const Touch& touch) {
   std::optional<GridPos> cell = cellAt(*screen_.child(GroupLayer::kBoardTag), touch);
   if (!cell) return;
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
-  if (guide && guide->step() == YindaoLayer::kDraggingStep && cell == kCellBesideGuide) cell = kCellOfGuide;
+  if (guide && guide->step() == kDraggingStep && cell == kCellBesideGuide) cell = kCellOfGuide;
   onceSlotsHold([heroId, cell] {
     const DBItem* card = GetPlayer()->GetBagItem(HERO, heroId);
     if (card && GetPlayer()->Up_Hero(slotOf(*card), cell->row, cell->col)) refresh_group(true);

@@ -21,6 +21,7 @@
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
@@ -43,9 +44,8 @@ constexpr int kBounceAction = 1;
 constexpr int kFrameZ = 10;
 constexpr int kFullFrameZ = 7501, kFullFramePriority = -7501;
 
-// The guide's step that has the player place his first building, which he may not cancel.
-constexpr int kGuideFirstBuilding = 38;
-// There he carries it here, which keeps the place free where every new building appears.
+// The guide has the player carry his first building here, which keeps the place free where every new one
+// appears.
 constexpr GridCell kFirstBuildingPlace{10, 7};
 constexpr int kFirstLevelWorthSharing = 4;
 
@@ -63,7 +63,7 @@ void moveAnchor(Node& node, Point anchor) {
 
 bool isGuidedToPlace() {
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
-  return guide && guide->step() == kGuideFirstBuilding;
+  return guide && guide->step() == kFirstBuildingStep;
 }
 
 Ref<Node> addOverlay(Node& building, int z, int tag) {

@@ -22,6 +22,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/DrawActions.h"
 #include "engine/scene/Actions.h"
@@ -48,9 +49,10 @@ constexpr float kDustDelay = 0.25f;
 struct Lesson {
   int tableId, guideStep;
 };
-constexpr int kFirstSmithy = 21, kFirstTent = 124;
-constexpr Lesson kLessons[] = {{kFirstSmithy, 41}, {71, 52},  {82, 64},        {112, 48},
-                               {117, 46},          {118, 53}, {kFirstTent, 69}};
+constexpr Lesson kLessons[] = {
+    {kSmithyWithTip, kSmithyTip}, {kStoneStoreWithTip, kStoneStoreTip}, {kArrowTowerWithTip, kArrowTowerTip},
+    {kHouseWithTip, kHouseTip},   {kPavilionWithTip, kPavilionTip},     {kPondWithTip, kPondTip},
+    {kTentWithTip, kTentTip}};
 
 const FillHooks fill([] {
   hook::showBuildingPanel = &HomeBuildingContainer::showOpenBuildingButton;
@@ -85,8 +87,8 @@ bool isSameBuilding(const BuildingEntity& shown, const DBBuild& built) {
 void explainIfNew(BuildingEntity& building) {
   const Lesson* lesson = std::ranges::find(kLessons, building.tableId(), &Lesson::tableId);
   if (lesson == std::end(kLessons)) return;
-  if (lesson->tableId == kFirstSmithy && GetPlayer()->getBuildCountByType(BT_SMITHY) != 1) return;
-  if (lesson->tableId == kFirstTent) GetPlayer()->updateActivity(kActivityRanking);
+  if (lesson->tableId == kSmithyWithTip && GetPlayer()->getBuildCountByType(BT_SMITHY) != 1) return;
+  if (lesson->tableId == kTentWithTip) GetPlayer()->updateActivity(kActivityRanking);
   building.clickBuildNode();
   // Building it may also have ended a mission, which is told first.
   global().queuePopUp(PopUpKind::Guide, lesson->guideStep);

@@ -28,6 +28,7 @@
 #include "Classes/Layers/Social/SocialNetworkLayer.h"
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "analytics/Analytics.h"
@@ -58,7 +59,6 @@ constexpr int kBuildListPriority = -5000;
 constexpr int kVipPlaceRow = 10002;
 constexpr float kVipScale = 1.1f;
 constexpr Point kVipShift{-2, -60};
-constexpr int kGuideStepOpenBag = 9;
 constexpr int kPurchasePriority = -7810;
 
 void report(std::string_view event) { analytics::AnalyticsSdk::onEvent(event); }
@@ -94,7 +94,7 @@ void removeChatStrip(int ownerTag) {
 // Its pointer is on a bag's first slot, so the bag is sorted first.
 bool guideWantsSortedBag() {
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
-  return guide && guide->step() == kGuideStepOpenBag;
+  return guide && guide->step() == kBagStep;
 }
 
 template <void (*handler)()>

@@ -13,6 +13,7 @@
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
@@ -36,10 +37,9 @@ constexpr int kNoStars = -1;
 struct StageGuide {
   int stageId, step;
 };
-constexpr StageGuide kStageGuides[] = {{4, 14}, {8, 27}};
-// The step that comes after any fight once a counter has reached a value, until its flag is set.
-constexpr int kCountedGuide = 77, kCountedGuideExData = 110, kCountedGuideValue = 2,
-              kCountedGuideSeenFlag = 1754;
+constexpr StageGuide kStageGuides[] = {{4, kForgeTip}, {8, kStarsTip}};
+// kFriendsTip comes after any fight once a counter has reached a value, until its flag is set.
+constexpr int kFriendsTipExData = 110, kFriendsTipValue = 2, kFriendsTipSeenFlag = 1754;
 
 constexpr char kMissionId[] = "missionId";
 constexpr char kMissionTimes[] = "missionTimes";
@@ -109,12 +109,12 @@ void addGuideSteps(int stageId, bool firstWin) {
       next();
     });
   }
-  if (GetPlayer()->GetExData(kCountedGuideExData) != kCountedGuideValue ||
-      GetPlayer()->hasExFlag(kCountedGuideSeenFlag)) {
+  if (GetPlayer()->GetExData(kFriendsTipExData) != kFriendsTipValue ||
+      GetPlayer()->hasExFlag(kFriendsTipSeenFlag)) {
     return;
   }
   addPendingFightCallback([](const NextFightStep& next) {
-    global().queuePopUp(PopUpKind::Guide, kCountedGuide);
+    global().queuePopUp(PopUpKind::Guide, kFriendsTip);
     next();
   });
 }

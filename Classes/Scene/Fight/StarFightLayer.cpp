@@ -15,6 +15,7 @@
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
@@ -151,7 +152,7 @@ void StarFightLayer::showBanner() {
     if (!isPlacing() || playedRound() != round || !IsNeedYindao()) return;
     // Under the guide the field cannot be moved, and the free cells must be in sight.
     resetCamera();
-    Create_yindao(YindaoLayer::kFirstReinforcementStep);
+    Create_yindao(kFirstReinforcementStep);
   });
   banner->run(
       act::seq{act::wait(0.5), act::scaleTo(0.5, 1), act::wait(0.8), act::call(guide), act::removeSelf()});

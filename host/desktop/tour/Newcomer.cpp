@@ -11,6 +11,7 @@
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionCompleteLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/LevelUpLayer.h"
 #include "engine/ui/Widget.h"
@@ -24,8 +25,9 @@ using namespace game;
 
 constexpr Point kGoOnButtonCentre{60, 50}, kBesideEverything{5, 300};
 // The steps that want a hero or a building dragged, and where their hand or arrow ends.
-constexpr std::pair<int, Point> kDrags[] = {
-    {YindaoLayer::kDraggingStep, YindaoLayer::kDragEnd}, {38, {230, 254}}, {95, {864, 288}}};
+constexpr std::pair<int, Point> kDrags[] = {{kDraggingStep, YindaoLayer::kDragEnd},
+                                            {kFirstBuildingStep, {230, 254}},
+                                            {kReinforcementDraggingStep, {864, 288}}};
 constexpr double kMomentSeconds = 0.5;
 // The longest that a step may ignore the finger: a building rises, or a hero is strengthened.
 constexpr int kMomentsOfPatience = 16;

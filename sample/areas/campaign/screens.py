@@ -6,8 +6,11 @@ from art import (BRONZE, CREAM, GOLD, INK, LAND_INK, Drawing, circle, ellipse, g
                  paint, path, rect, widgets)
 from packer import picture, screen, stretchable
 
+from ..city.main_screen import RING_X, RING_Y
+
 FOLDER = "ui/layers/Tollgate"
-RING = "884,84"
+# Where the main screen has its own large button.
+RING = f"{RING_X},{RING_Y}"
 
 
 def art(name, drawing):

@@ -1,24 +1,31 @@
 """The main screen: its buttons and the stamina ring."""
 
 from art import BRONZE, CREAM, INK, Drawing, circle, kit, label, paint, widgets
-from packer import picture, screen
+from packer import picture, rule, screen
 
 FOLDER = "ui/layers/MainLayer"
 RING, RING_X, RING_Y = 132, 884, 84
-HIGHEST_VIP = 10
+# The centres of the buttons along the edges, by their pictures.
+BUTTONS = {"gift": (42, 470), "task": (42, 388), "social": (456, 43), "gear": (531, 43), "bag": (606, 43),
+           "hero": (681, 43), "build": (756, 43)}
+BUTTON_WIDTH, BUTTON_HEIGHT = 72, 78
+# The way into the city lies in the middle, at this height.
+GATE_WIDTH, GATE_HEIGHT, GATE_Y = 240, 76, 170
 
-for row, icon, x, y, handler in ((303, "build", 756, 43, "ControlButtonCallBackBuildList"),
-                                 (304, "gift", 42, 470, "ControlButtonCallBackOpenActiveLayer"),
-                                 (305, "task", 42, 388, "ControlButtonCallBackOpenMissionLayer"),
-                                 (306, "social", 456, 43, "ControlButtonCallBackOpenFriendLayer"),
-                                 (308, "bag", 606, 43, "ControlButtonCallBackOpenBag"),
-                                 (309, "hero", 681, 43, "ControlButtonCallBackOpenGroupLayer"),
-                                 (310, "gear", 531, 43, "ControlButtonCallBackMenu")):
-    screen(f"{row} button image=hud_{icon} pressed=hud_{icon}_down size=72,78 at={x},{y} on=MainLayer::{handler}")
+for row, icon, handler in ((303, "build", "ControlButtonCallBackBuildList"),
+                           (304, "gift", "ControlButtonCallBackOpenActiveLayer"),
+                           (305, "task", "ControlButtonCallBackOpenMissionLayer"),
+                           (306, "social", "ControlButtonCallBackOpenFriendLayer"),
+                           (308, "bag", "ControlButtonCallBackOpenBag"),
+                           (309, "hero", "ControlButtonCallBackOpenGroupLayer"),
+                           (310, "gear", "ControlButtonCallBackMenu")):
+    x, y = BUTTONS[icon]
+    screen(f"{row} button image=hud_{icon} pressed=hud_{icon}_down size={BUTTON_WIDTH},{BUTTON_HEIGHT} at={x},{y} "
+           f"on=MainLayer::{handler}")
 # The four kinds of news share one place on the social button.
 for row in (1232, 1330, 1337, 10122):
     screen(f"{row} sprite image=dot scale=1.3 at=100%-12,100%-12")
-for level in range(HIGHEST_VIP + 1):
+for level in range(rule("kTopVipLevel") + 1):
     picture(f"{FOLDER}/vip_{level}.png", widgets.disc(56, "cinnabar" if level else "lacquer").plus(
         label("VIP", 30, 19, 15, "#FFDF8C", 1), label(str(level), 30, 38, 23, CREAM, 1.5, bold=True)))
     screen(f"{10038 + level} button image={FOLDER}/vip_{level}.png size=60,60 at=270,605 on=MainLayer::ControlButtonCallVip")
@@ -38,7 +45,7 @@ picture(f"{FOLDER}/arc.png", Drawing(RING, RING, circle(middle, middle, 53, None
 picture(f"{FOLDER}/stamina.png", widgets.pill(118, 36).plus(kit("res-stamina").centred(18, 16, 0.68)))
 
 screen(f"""
-307 cinnabar "开启城池" font=32 size=240,76 at=50%,170 on=MainLayer::ControlButtonCallBackOpenHomeLayer
+307 cinnabar "开启城池" font=32 size={GATE_WIDTH},{GATE_HEIGHT} at=50%,{GATE_Y} on=MainLayer::ControlButtonCallBackOpenHomeLayer
 311 button image={FOLDER}/chat.png pressed={FOLDER}/chat_down.png size=50,50 at=34,32 on=MainLayer::CallBackOpenChatLayer
 312 button image=hud_war pressed=hud_war_down size=100,100 at={RING_X},{RING_Y - 1} on=MainLayer::open_tollgate1
 317 sprite image={FOLDER}/avatar.png at=48,592

@@ -7,6 +7,8 @@ The main screen's portrait lies left of x 92 and its VIP badge between x 248 and
 from art import Drawing, goods, gradient, label, paint, rect, widgets
 from packer import picture, rule, screen
 
+from ..city.main_screen import BUTTONS, RING_X
+
 BAR_Y = 100
 FOLDER = "ui/layers/ValueLayer"
 
@@ -73,8 +75,14 @@ for index in range(rule("kLevelGifts")):
   {21057 + index} sprite image={FOLDER}/gift{index + 1}.png at=40,33""")
 screen("21067 sprite image=arrow_left scale=0.6 at=180,32")
 
-FLIGHT_ENDS = {10083: (606, 50), 10084: (884, 22), 10085: (323, 612), 10086: (589, 612), 10087: (786, 612),
-               10088: (170, 591), 10089: (473, 612), 10127: (268, 604), 10128: (756, 50)}
+
+def above_title(button):
+    x, y = BUTTONS[button]
+    return x, y + 7
+
+
+FLIGHT_ENDS = {10083: above_title("bag"), 10084: (RING_X, 22), 10085: (323, 612), 10086: (589, 612), 10087: (786, 612),
+               10088: (170, 591), 10089: (473, 612), 10127: (268, 604), 10128: above_title("build")}
 for row, (x, y) in FLIGHT_ENDS.items():
     screen(f"{row} place at={x},{y}")
 

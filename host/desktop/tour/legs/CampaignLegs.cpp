@@ -13,6 +13,7 @@
 #include "Classes/Layers/Hero/GroupLayer.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
@@ -227,12 +228,12 @@ const EnlistLeg pages{{"campaign-pages", [](Tour& tour) {
                        }}};
 
 const EnlistLeg stories{{"stories", [](Tour& tour) {
-                           constexpr int kAfterOpening = 6, kNewSmithy = 41;
+                           constexpr int kAfterOpening = 6;
                            tour.enterGame();
                            for (const int story : {GetTable().opening.row(0).storyBefore,
                                                    GetTable().opening.row(2).storyBefore, kAfterOpening})
                              global().queuePopUp(PopUpKind::Story, story);
-                           global().queuePopUp(PopUpKind::Guide, kNewSmithy);
+                           global().queuePopUp(PopUpKind::Guide, kSmithyTip);
                            finishLine(tour);
                            tour.stop<StoryLayer>("slow-text");
                            tour.tap(kOnTheStory);

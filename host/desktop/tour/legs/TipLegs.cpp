@@ -5,6 +5,7 @@
 #include "Classes/Layers/Campaign/TollGate3.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/City/BuildListLayer.h"
@@ -57,10 +58,13 @@ void buildings(Tour& tour) {
   const struct {
     int tableId, step;
     const char *name, *page;
-  } cases[] = {{21, 41, "铁匠铺", "强化装备"}, {71, 52, "石仓", "本仓存放的石料"},
-               {82, 64, "箭塔", "箭塔1级"},    {112, 48, "民居", "民居1级"},
-               {117, 46, "凉亭", "凉亭"},      {118, 53, "鱼塘", "本次免费"},
-               {124, 69, "军帐", "军帐1级"}};
+  } cases[] = {{kSmithyWithTip, kSmithyTip, "铁匠铺", "强化装备"},
+               {kStoneStoreWithTip, kStoneStoreTip, "石仓", "本仓存放的石料"},
+               {kArrowTowerWithTip, kArrowTowerTip, "箭塔", "箭塔1级"},
+               {kHouseWithTip, kHouseTip, "民居", "民居1级"},
+               {kPavilionWithTip, kPavilionTip, "凉亭", "凉亭"},
+               {kPondWithTip, kPondTip, "鱼塘", "本次免费"},
+               {kTentWithTip, kTentTip, "军帐", "军帐1级"}};
   constexpr double kBuilderRestSeconds = 120;
   tour.enterGame(
       {"raze", "building 8 2 2", "building 112 2 6", "attribute PDT_WOOD 5000", "attribute PDT_STONE 5000"});
@@ -96,7 +100,7 @@ void fights(Tour& tour) {
   const struct {
     int stageId, step;
     const char* command;
-  } cases[] = {{4, 14, "flag 1754"}, {8, 27, "exdata 110 2"}, {3, 77, "flag 1754 0"}};
+  } cases[] = {{4, kForgeTip, "flag 1754"}, {8, kStarsTip, "exdata 110 2"}, {3, kFriendsTip, "flag 1754 0"}};
   tour.enterGame();
   tour.tapRow(MainLayer::kCampaignButton);
   for (const auto& [stageId, step, command] : cases) {
@@ -116,8 +120,7 @@ void lateReinforcements(Tour& tour) {
   tour.enterGame({"flag 601 0", "attribute PDT_LEVEL 40", "hero 13003 80 1 0", "hero 13010 80 0 0"});
   tour.tapRow(MainLayer::kCampaignButton);
   march(tour, GetTable().stage.row(0));
-  tour.runUntil([&] { return guideStep(tour) == YindaoLayer::kFirstReinforcementStep; },
-                "the lesson on reinforcements");
+  tour.runUntil([&] { return guideStep(tour) == kFirstReinforcementStep; }, "the lesson on reinforcements");
   followLesson(tour);
   fightToTheEnd(tour);
 }

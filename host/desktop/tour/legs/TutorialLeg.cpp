@@ -9,16 +9,21 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Campaign/TollGate2.h"
 #include "Classes/Layers/Campaign/TollGate3.h"
+#include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
 #include "Classes/Layers/Mission/LoginAward.h"
 #include "Classes/Layers/Mission/MissionLayer.h"
 #include "Classes/Layers/Mission/StoryMission.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "Classes/Scene/City/MainLayer.h"
 #include "Classes/Scene/Fight/FightFailGuideLayer.h"
+#include "Classes/Util/Format.h"
+#include "engine/ui/MenuItem.h"
+#include "host/desktop/Folders.h"
 #include "host/desktop/tour/Newcomer.h"
 #include "host/driver/Opening.h"
 
@@ -30,15 +35,41 @@ using namespace game;
 
 enum Stage { kFirstStage = 0, kStageThatOpensTheCity = 1, kStageBeforeReinforcements = 2 };
 constexpr const char* kFirstHeroes[] = {"关羽", "张辽", "孙策"};
-constexpr int kSteps[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  15, 16, 17, 18, 19, 20, 21, 23,
-                          24, 25, 26, 28, 29, 30, 33, 34, 35, 43, 36, 37, 38, 44, 39, 40, 42};
-constexpr int kStepsOfReinforcements[] = {86, 94, 95, 96};
+constexpr int kStepsOfReinforcements[] = {kStepBeforeReinforcements, kFirstReinforcementStep,
+                                          kReinforcementDraggingStep, kLastReinforcementStep};
 constexpr GridCell kNewBuildingsPlace{10, 10};
 constexpr int kMostMoments = 1200;
 // Lets the screen beneath a new step finish what it is doing.
 constexpr double kReadingSeconds = 4;
 
 using Condition = std::function<bool()>;
+
+// The steps from the first hero to the first feast. Unlike tips, they show the player what to touch.
+std::vector<int> stepsOfTutorial(const Table& tables) {
+  std::vector<int> steps;
+  for (const guideRecord& step : tables.guide)
+    if (step.holeWidth > 0 && step.id < kFirstReinforcementStep) steps.push_back(step.id);
+  return steps;
+}
+
+bool isPointedAt(const Node& node) {
+  return as<Button>(&node) || as<MenuItem>(&node) || as<HeroItemNode>(&node) || as<BuildNodeUI>(&node) ||
+         as<BuildingEntity>(&node);
+}
+
+// How far the middle of a step's light lies from that of what it shows. A light of another height is meant to
+// show less or more than that.
+Point lightBesideTarget(const guideRecord& step) {
+  constexpr float kFrame = 8;
+  const Rect light(step.holeX, step.holeY, step.holeWidth, step.holeHeight);
+  const Node* target = findShown(director().running(), [&](Node& node) {
+    return isPointedAt(node) && node.worldBox().contains(light.center());
+  });
+  if (!target) return {};
+  const Rect box = target->worldBox();
+  const Point beside = light.center() - box.center();
+  return {beside.x, std::abs(light.height - box.height) < kFrame ? beside.y : 0};
+}
 
 const fubenRecord& stage(int id) { return GetTable().stage.row(id); }
 bool hasFeasted() { return GetPlayer()->hasExFlag(FirstWine); }
@@ -103,11 +134,17 @@ void walkTutorial(Tour& tour, const char* hero) {
   const auto read = [&](int step) {
     seen.push_back(step);
     tour.advance(kReadingSeconds);
-    tour.snapshot("step-" + std::to_string(step));
+    const std::string name = "step-" + std::to_string(step);
+    tour.snapshot(name);
+    constexpr float kFarthest = 6;
+    const Point beside = lightBesideTarget(GetTable().guide.row(step));
+    tour.require(std::max(std::abs(beside.x), std::abs(beside.y)) < kFarthest,
+                 formatText("%s lights up its target, not %.0f,%.0f beside it", name, beside.x, beside.y));
   };
   arrive(tour, hero);
   followTutorial(tour, read);
-  tour.require(std::ranges::equal(std::exchange(seen, {}), kSteps), "every step has come");
+  tour.require(std::ranges::is_permutation(std::exchange(seen, {}), stepsOfTutorial(GetTable())),
+               "every step has come");
   const DBItem& first = *GetPlayer()->GetBagItem(HEROUSED, 0);
   tour.require(itemExNumber(first, HEDT_LEVEL) > 1, "the first hero is stronger");
   tour.require(PlayerBags::GetItemExData(&first, HEDT_EQUIP_ARMOR) > 0, "he wears his armour");
@@ -222,7 +259,7 @@ void closeInReinforcements(Tour& tour, const char* hero, int step) {
   tour.signInAgain();
   fightAgainUntil(step);
   tour.signInAgain();
-  fightAgainUntil(std::end(kStepsOfReinforcements)[-1]);
+  fightAgainUntil(kLastReinforcementStep);
   tour.signInAgain();
 }
 
@@ -232,7 +269,7 @@ struct Mishap {
   Walk happen;
 };
 
-std::vector<Mishap> mishaps() {
+std::vector<Mishap> mishaps(const std::vector<int>& steps) {
   std::vector<Mishap> all{{"close-in-opening", closeInTheOpening},
                           {"close-at-naming", closeAtTheNaming},
                           {"close-at-first-hero", closeAtTheFirstHero},
@@ -241,7 +278,7 @@ std::vector<Mishap> mishaps() {
                           {"close-in-fight-1", closeInFight<kStageThatOpensTheCity>},
                           {"lose-fight-0", loseFight<kFirstStage>},
                           {"lose-fight-1", loseFight<kStageThatOpensTheCity>}};
-  for (const int step : kSteps) {
+  for (const int step : steps) {
     all.push_back({"skip-at-" + std::to_string(step), [step](Tour& tour, const char* hero) {
                      playToStep(tour, hero, step);
                      skipGuide(tour);
@@ -270,13 +307,21 @@ void enlist(const std::string& name, const Walk& walk, const char* usualHero) {
 }
 
 const bool enlisted = [] {
-  const std::map<std::string, const char*> usual{{"skip-at-2", kFirstHeroes[1]},
-                                                 {"close-at-first-hero", kFirstHeroes[2]},
-                                                 {"close-at-38", kFirstHeroes[0]},
-                                                 {"lose-fight-1", kFirstHeroes[1]}};
+  const std::map<std::string, const char*> usual{
+      {"skip-at-" + std::to_string(kDraggingStep), kFirstHeroes[1]},
+      {"close-at-first-hero", kFirstHeroes[2]},
+      {"close-at-" + std::to_string(kFirstBuildingStep), kFirstHeroes[0]},
+      {"lose-fight-1", kFirstHeroes[1]}};
+  std::vector<int> steps{kDraggingStep, kFirstBuildingStep};
+  if (std::getenv("TUTORIAL_ALL")) {
+    // The legs are named before the game loads its tables.
+    Table tables;
+    tables.loadFolder(findPack() + "/config");
+    steps = stepsOfTutorial(tables);
+  }
   enlist("tutorial", walkTutorial, kFirstHeroes[0]);
   enlist("tutorial-skipped", walkWithoutGuide, kFirstHeroes[2]);
-  for (const auto& [name, happen] : mishaps()) {
+  for (const auto& [name, happen] : mishaps(steps)) {
     const auto walk = [happen](Tour& tour, const char* hero) {
       happen(tour, hero);
       playUntil(tour, hasFeasted);

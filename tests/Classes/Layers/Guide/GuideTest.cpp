@@ -6,6 +6,7 @@
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "engine/base/Notices.h"
 #include "tests/support/PlayerGame.h"
 
@@ -15,6 +16,8 @@ namespace {
 using namespace engine;
 
 constexpr Point kAnywhere{480, 300};
+const std::string kTaught = std::to_string(kStepBeforeReinforcements);
+const std::string kUnskippable = std::to_string(kFirstReinforcementStep);
 
 struct Underneath : Layer {
   bool onTouchBegan(Touch&) override { return ++touches; }
@@ -28,12 +31,12 @@ class Guide : public testing::Test {
         "id=1 lineIcon0=2471 lineText0=abcdefghij lineIcon1=2471 lineText1=second nextStory=2\n"
         "id=2 mode=2 lineText0=abcdefghijklmnop nextGuide=10\n"
         "id=3 mode=1 lineIcon0=2471 lineText0=alone\n"
-        "id=4 nextGuide=86");
+        "id=4 nextGuide=" +
+        kTaught);
     GetTable().guide.loadNamed(
         "id=10 holeX=100 holeY=100 holeWidth=50 holeHeight=50 nextStep=11\n"
-        "id=11 startHidden=1 nextStep=94\n"
-        "id=86\n"
-        "id=94 nextStep=86");
+        "id=11 startHidden=1 nextStep=" +
+        kUnskippable + "\nid=" + kTaught + "\nid=" + kUnskippable + " nextStep=" + kTaught);
   }
 
   static int story() {
@@ -96,7 +99,7 @@ TEST_F(Guide, TheQueueShowsOneThingAtATimeAndNeverStopsForGood) {
   // Among them a story without lines, one without a row, and a step that is not shown.
   global().queuePopUp(PopUpKind::Guide, 10);
   for (const int id : {4, 999}) global().queuePopUp(PopUpKind::Story, id);
-  global().queuePopUp(PopUpKind::Guide, 86);
+  global().queuePopUp(PopUpKind::Guide, kStepBeforeReinforcements);
   global().queuePopUp(PopUpKind::Story, 3);
   global().queuePopUp(PopUpKind::Story, 1);
 
@@ -106,7 +109,7 @@ TEST_F(Guide, TheQueueShowsOneThingAtATimeAndNeverStopsForGood) {
   ASSERT_EQ(story(), 3);
   EXPECT_EQ(std::ssize(global().popUpQueue), 1);
 
-  Create_yindao(94)->Close();
+  Create_yindao(kFirstReinforcementStep)->Close();
   EXPECT_EQ(story(), 3) << "a guide that the queue did not open does not move it on";
   game.run(Scene::create());
   game.step();
@@ -132,7 +135,7 @@ TEST_F(Guide, FollowsThePlayerToANewScene) {
   const auto next = Scene::create();
   NextYindao(next);
   game.run(next);
-  EXPECT_EQ(step(), 94);
+  EXPECT_EQ(step(), kFirstReinforcementStep);
   EXPECT_EQ(story(), -1);
   notices().post(notice::kGuideClose);
   EXPECT_EQ(story(), 3);

@@ -5,6 +5,7 @@
 #include "Classes/Layers/Hero/EvolutionNotice.h"
 #include "Classes/Layers/Hero/HeroSelectLayer.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Saved.pb.h"
 #include "peer/Server.h"
 #include "peer/World.h"
@@ -96,10 +97,10 @@ TEST(Lineup, IgnoresASecondFingerAndPutsACancelledFigureBack) {
 TEST(Lineup, ForgivesTheGuidedDropAndOpensCardsOnlyInTheirLesson) {
   HeroGame game;
   game.open(GamePlayer::kLineupPage);
-  ASSERT_TRUE(Create_yindao(2));
+  ASSERT_TRUE(Create_yindao(kDraggingStep));
   game.advance(1);
   const Point hole = [] {
-    const guideRecord& step = GetTable().guide.row(2);
+    const guideRecord& step = GetTable().guide.row(kDraggingStep);
     return Rect(step.holeX, step.holeY, step.holeWidth, step.holeHeight).center();
   }();
   game.find<Hero_TableLayer>()->setOffset({});

@@ -14,6 +14,7 @@
 #include "Classes/Object/Building/ProductionBuilding.h"
 #include "Classes/Object/Building/WarehouseBuilding.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/GuideSteps.h"
 #include "Classes/Scene/City/BuildListLayer.h"
 #include "Classes/Scene/City/FriendHomeLayer.h"
 #include "engine/draw/Gauge.h"
@@ -230,7 +231,7 @@ TEST(CityBuilding, TheGuideExplainsANewSmithy) {
   game.grid().createNewWaitForBuild(kSmithyId);
   game.grid().menuCallBackNewBuildConfirm();
   EXPECT_TRUE(game.at({10, 10})->frameStack().topFrame());
-  EXPECT_EQ(game.await<YindaoLayer>().step(), 41);
+  EXPECT_EQ(game.await<YindaoLayer>().step(), kSmithyTip);
   game.settle();
   EXPECT_EQ(game.differences(), "");
 }
