@@ -10,7 +10,7 @@ from ..items import ids
 from ..items.cards import FACTIONS
 from ..items.catalogue import award
 
-DAILY, INVITATION, MONTHLY, FEAST = 0, 1, 3, 4
+DAILY, INVITATION, MONTHLY, FEAST = map(rule, ("kDailySignIn", "kInvitation", "kMonthlySignIn", "kTavernFeast"))
 FIRST_ACTIVITY_CHEST, FIRST_SHARE, FIRST_SIGN_AWARD = 2, rule("kFirstShareAward"), 700
 FIRST_MONTH_ROW, FIRST_INVITATION_ROW, FIRST_FEAST_ROW = 10, 100, 117
 FIRST_RECEIVED_FLAG = 1400

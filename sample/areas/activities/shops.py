@@ -1,13 +1,13 @@
 """The activity shop, the exchange of star shards, and whom a hero can recruit."""
 
-from packer import row
+from packer import row, rule
 
 from ..heroes.heroes import card_id, enemy_id, evolutions
 from ..heroes.roster import HEROES
 from ..items import ids
 from ..items.cards import BOSS, cards_of
 
-ACTIVITY_SHOP, SHARD_EXCHANGE = 5, 6
+ACTIVITY_SHOP, SHARD_EXCHANGE = rule("kHeroShop"), rule("kPieceExchange")
 HEROES_ON_SALE = (("赵云", ids.GOLD, 1880), ("诸葛亮", ids.GOLD, 1880), ("吕布", ids.GOLD, 2280),
                   ("华佗", ids.GOLD, 480),
                   ("孙尚香", ids.GOLD, 480), ("小乔", ids.SILVER, 80000), ("黄月英", ids.SILVER, 80000))

@@ -62,7 +62,7 @@ OPPONENTS = "".join(f"""
       rank_panel gold at=50%,100%-26
       head_panel place size=80,80 at=50%,132
       name_panel world font=18 outline=ink,2 at=50%,78
-      - cinnabar sprite "挑战" font=20 size=84,42 at=50%,45""" for number in range(1, 6))
+      - cinnabar sprite "挑战" font=20 size=84,42 at=50%,45""" for number in range(1, rule("kArenaOpponents") + 1))
 
 layout(f"""
 ui/layers/CommonRes/challenge_myrange_layer.json

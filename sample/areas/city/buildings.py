@@ -3,7 +3,7 @@
 from typing import Callable, NamedTuple
 
 from art import buildings as art
-from packer import cells, picture, row
+from packer import SourceError, cells, picture, row, rule
 
 from ..heroes.roster import QUN
 from ..items.catalogue import rounded
@@ -12,9 +12,10 @@ from ..items.ids import BUILDER_STRENGTH, GOLD, SILVER, STONE, WOOD
 (HALL, TAVERN, DRILL_GROUND, SMITHY, BARRACKS, QUARRY, LUMBER_YARD, HOUSE, PAVILION, ARROW_TOWER, ARENA, WOOD_STORE,
  STONE_STORE, BLACK_MARKET, POND, BEACON, STONE_TOWER, TENT, TREE) = range(19)
 GOVERNMENT, RESOURCES, MILITARY, DEFENCE, LEISURE = range(5)
-NEEDS_HALL_LEVEL, NEEDS_PLAYER_LEVEL = 0, 1
+NEEDS_HALL_LEVEL, NEEDS_PLAYER_LEVEL = rule("kNeedsHallLevel"), rule("kNeedsPlayerLevel")
 
 PLAYER_LEVEL_FOR_HALL = (1, 6, 10, 15, 20, 26, 32, 40, 50, 60)
+HALL_LEVELS = len(PLAYER_LEVEL_FOR_HALL)
 # Prices and storage grow alike, so that one store of the hall's level always holds the next price.
 GROWTH = 1.7
 # A price has room for two things. Where it asks for only one material, the builders' strength is the other.
@@ -59,6 +60,10 @@ def tower(level):
     return dict(towerBonus=500 * level, ammoCapacity=10 + 5 * level)
 
 
+def one_from(hall_level):
+    return "0" * (hall_level - 1) + "1" * (HALL_LEVELS - hall_level + 1)
+
+
 class Kind(NamedTuple):
     type: int
     name: str
@@ -71,11 +76,11 @@ class Kind(NamedTuple):
     size: int = 2
 
 
-# In the order of their ids. The tutorial knows the first levels 21, 71, 82, 112, 117, 118 and 124.
+# In the order of their ids.
 KINDS = (
     Kind(TREE, "树", 1, LEISURE, "0000000000", (0, 0), "占着空地的老树，砍掉可得木材。",
          lambda level: dict(storeType=[SILVER, WOOD], storeAmount=[200, 50]), size=1),
-    Kind(HALL, "帅府", 10, GOVERNMENT, "1111111111", (400, 400), "城池的中枢，可以征收银两。升级后能建造更多建筑。",
+    Kind(HALL, "帅府", HALL_LEVELS, GOVERNMENT, "1111111111", (400, 400), "城池的中枢，可以征收银两。升级后能建造更多建筑。",
          hall, size=3),
     Kind(DRILL_GROUND, "校场", 10, MILITARY, "0011111111", (300, 200), "武将在此研习技能，等级越高花费越少。",
          lambda level: {DISCOUNT: 300 * level, "drillValue": 3 * level}),
@@ -98,7 +103,7 @@ KINDS = (
     Kind(POND, "鱼塘", 1, LEISURE, "0111111111", (150, 300), "闲来垂钓，常有意外的收获。"),
     Kind(BLACK_MARKET, "黑市", 5, LEISURE, "0011111111", (350, 450), "行商云集。等级越高，换货越勤。",
          lambda level: {CHEAP_SHOP_HOURS: 7 - level, RARE_SHOP_HOURS: 14 - 2 * level}),
-    Kind(TENT, "军帐", 10, MILITARY, "0001111111", (350, 350), "出兵掠夺别家城池，并研究攻守之术。"),
+    Kind(TENT, "军帐", 10, MILITARY, one_from(rule("kHallLevelForRaids")), (350, 350), "出兵掠夺别家城池，并研究攻守之术。"),
     Kind(BEACON, "烽火台", 1, GOVERNMENT, "0011111111", (300, 600), "点起烽火，与天下英雄结为联盟。"),
 )
 
@@ -189,6 +194,12 @@ def add_kind(kind):
             resId=looks[rank], fightResId=RUINS_LOOK, missionFlag=mission_flag(kind.type, level),
             fighterHeroId=add_fighter(kind, level), builderRestTime=rest(kind, level), **requirement(kind, level))
 
+
+for type, name in ((SMITHY, "kSmithyWithTip"), (STONE_STORE, "kStoneStoreWithTip"), (ARROW_TOWER, "kArrowTowerWithTip"),
+                   (HOUSE, "kHouseWithTip"), (PAVILION, "kPavilionWithTip"), (POND, "kPondWithTip"),
+                   (TENT, "kTentWithTip")):
+    if building_id(type) != rule(name):
+        raise SourceError(f"{name} is {rule(name)}, but that building has the id {building_id(type)}")
 
 picture(SMOKE, cells(art.smoke()))
 picture("building/ruins.png", art.ruins())

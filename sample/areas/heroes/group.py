@@ -1,13 +1,13 @@
 """The pictures and the repeating rows of the hero screen; group.screen has the rest."""
 
 from art import BRONZE, Drawing, circle, gradient, group, line, polygon, radial, rect, widgets
-from packer import picture, screen
+from packer import picture, rule, screen
 
 from ..player.levels import FIRST_SLOTS, LEVELS_WITH_NEW_SLOT
 from .cards import GROWTH_NAMES
 
 FOLDER = "ui/layers/GroupLayer"
-CELL, COLUMNS, ROWS = 110, 4, 3
+CELL, COLUMNS, ROWS = 110, rule("kFormationColumns"), rule("kFormationRows")
 # A figure on the board is scaled by 2.15, and its plate with it.
 ON_FIGURE = "scale=0.465"
 ORDERS = ("默认", "品质", "等级", "品阶")

@@ -15,8 +15,8 @@ from ..skills.skills import FIRST_LEVEL, LEVELS
 from . import portraits
 from .roster import BOW, BY_NAME, ENGINE, FOES, FOOT, HEALER, HEROES, HORSE, SAGE, SPEAR
 
-FIRST_CARD, FIRST_OPPONENT, IDS_PER_EVOLUTION = rule("kFirstHeroCard"), 2000, 1000
-NEW_CARD_GROWTH = 8
+FIRST_CARD, FIRST_OPPONENT, IDS_PER_EVOLUTION = rule("kFirstHeroCard"), 2000, rule("kEvolutionStep")
+NEW_CARD_GROWTH = rule("kUnevolvedGrowth")
 MAX_LEVEL_BY_EVOLUTION = (30, 45, 60, 80)
 LEADERSHIP_BY_GRADE = (6, 8, 10, 13)
 BLUE = 2

@@ -3,12 +3,13 @@
 from dataclasses import dataclass
 
 from art.looks import look
-from packer import SourceError
+from packer import SourceError, rule
 
 from ..skills.skills import FIRST_LEVEL
 
 WEI, SHU, WU, QUN = range(4)
-FOOT, HORSE, SPEAR, BOW, SAGE, HEALER, ENGINE = range(101, 108)
+FOOT, HORSE, SPEAR, BOW, SAGE, HEALER, ENGINE = map(rule, (
+    "kFootmen", "kRiders", "kSpearmen", "kArchers", "kSages", "kHealers", "kEngineers"))
 # What a troop looks like unless the hero's line says otherwise
 TROOP_LOOKS = {FOOT: "sabre", HORSE: "horse spear", SPEAR: "spear", BOW: "bow", SAGE: "robe fan", HEALER: "robe gourd",
                ENGINE: "robe engine mallet"}

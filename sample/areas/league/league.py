@@ -3,13 +3,14 @@
 from itertools import count
 
 from art import skills
-from packer import picture, row
+from packer import picture, row, rule
 
 from ..items.catalogue import rounded
 from ..items.ids import GOLD, SILVER
 
 TOP_LEAGUE_LEVEL = 10
 FIRST_MEMBER_LIMIT = 20
+SHELVES = rule("kLeagueShelves")
 FOUNDING_GOLD = 200
 
 # The experience is counted from the founding on. The four figures: members, technology level, holders of each
@@ -17,7 +18,7 @@ FOUNDING_GOLD = 200
 for level in range(TOP_LEAGUE_LEVEL + 1):
     row("league", id=level, name=f"{level}级联盟", levelUpExp=rounded(1000 * 1.6**level), foundCostType=GOLD,
         foundCostAmount=FOUNDING_GOLD, levelValue1=FIRST_MEMBER_LIMIT + level, levelValue2=level + 1,
-        levelValue3=2 + level // 3, levelValue4=1 + min(level // 2, 4))
+        levelValue3=2 + level // 3, levelValue4=min(1 + level // 2, SHELVES))
 
 # Each right is held by the posts up to this one.
 CHIEF, DEPUTY, ELDER, ELITE, MEMBER = 0, 1, 2, 3, 10
@@ -50,7 +51,7 @@ def league_science(kind, name, sign, ground, effect, levels=10, first_level=0):
 
 
 # A shop has as many open shelves as levels, so it begins at 1.
-league_science(1, "联盟商店", "stall", "violet", "开放{shelves}排货架", levels=4, first_level=1)
+league_science(1, "联盟商店", "stall", "violet", "开放{shelves}排货架", levels=SHELVES - 1, first_level=1)
 league_science(2, "轻徭薄赋", "coin", "gold", "征收所得 +{percent}")
 league_science(3, "论功行赏", "army", "red", "出征银两 +{percent}")
 league_science(4, "讲武论道", "book", "blue", "出征经验 +{percent}")

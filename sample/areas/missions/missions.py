@@ -17,9 +17,11 @@ from ..items.cards import STAGES
 from ..items.catalogue import award, item_icon, rounded
 from ..story.stories import LESSON_AFTER_STAGE
 
-STORY, GROWTH, DAILY = 0, 1, 6
-FLAG, COUNTER, LEVEL, STAGE, CHAPTER_STARS = 0, 1, 2, 3, 29
-TO_STAGE, TO_CITY, TO_FRIENDS, TO_DAILY_HUB, TO_MAIN_SCREEN = 0, 4, 5, 6, 7
+STORY, GROWTH, DAILY = rule("kStoryMissionType"), rule("kGrowthAwardType"), 6
+FLAG, COUNTER, LEVEL, STAGE, CHAPTER_STARS = map(rule, (
+    "kGoalFlagOrBuilding", "kGoalCounter", "kGoalPlayerLevel", "kGoalStage", "kGoalChapterStars"))
+TO_STAGE, TO_CITY, TO_FRIENDS, TO_DAILY_HUB, TO_MAIN_SCREEN = map(rule, (
+    "kToStage", "kToCity", "kToFriendSearch", "kToDailyHub", "kToMainScreen"))
 LEVIES, CASTS, STRENGTHENINGS, LADDER_FIGHTS, LADDER_WINS, GIFTS = 6, 8, 11, 12, 13, 14
 FEASTS, SKILL_LESSONS, STAGE_WINS, HARVESTS = 23, 25, 27, 31
 TEAS, RAIDS, GOLD_CASTS = 30, 47, 9

@@ -1,9 +1,9 @@
 """The pictures of the VIP screen."""
 
 from art import BRONZE, CREAM, GOLD, Drawing, circle, emblems, group, label, paint, path, title, widgets
-from packer import icon, picture
+from packer import icon, picture, rule
 
-for level in range(11):
+for level in range(rule("kTopVipLevel") + 1):
     wings = [group(path(f"M0 0 Q30 {-10 - 8 * feather} {66 - 3 * feather} {-14 * feather} Q50 {16 - 8 * feather} 0 14 Z",
                         paint("roofGold"), 1.6), scale=(side * 1.2, 1.2), y=14)
              for side in (-1, 1) for feather in reversed(range((level + 2) // 3))]
