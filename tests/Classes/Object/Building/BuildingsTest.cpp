@@ -296,9 +296,9 @@ TEST(FriendCity, CollectingHasItsLimitsAndARefusalIsUndone) {
   game.drag(middleOf(kLumberYard), middleOf(kLumberYard) + Point(60, 0));
   EXPECT_EQ(held(PDT_WOOD), wood) << "a pan collects nothing";
   game.tap(middleOf(kLumberYard));
-  EXPECT_EQ(game.toast(), "获得132木材");
   game.settle();
-  game.advance(0.5);
+  EXPECT_EQ(game.toast(), "获得132木材");
+  game.advance(2);
   game.tap(middleOf(kLumberYard));
   EXPECT_EQ(game.toast(), "每座建筑每天只能收取一次");
   game.tap(middleOf(kHall));
