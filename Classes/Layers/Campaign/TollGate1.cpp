@@ -111,6 +111,7 @@ bool TollGate1::init(int jumpStage) {
   addStrip();
   if (std::min(lastOpen, now_look) >= kFirstScrolledChapter) strip_->scrollTo(now_look - kTabsBefore);
   resetBK();
+  add(Chatmini::create(), kHeadUpZ, scene_tag::kChatStrip);
   notices().observe(this, notice::kStateRead, [this] {
     redraw();
     updatePhysicalView();
@@ -260,7 +261,6 @@ void TollGate1::addHeadUp(Node& background) {
   addButton(kRowSystem, head_up_tag::kMenu);
   addButton(kRowChat, head_up_tag::kChat);
   addButton(kRowBag, head_up_tag::kBag);
-  if (!child(scene_tag::kChatStrip)) add(Chatmini::create(), kHeadUpZ, scene_tag::kChatStrip);
 }
 
 void TollGate1::openTollGate2(Node& sender) {

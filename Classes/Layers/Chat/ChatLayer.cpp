@@ -70,7 +70,7 @@ const Node* openButtonOf(const Node* scene) {
 }
 
 void refreshChat() {
-  if (auto* window = sceneChild<ChatLayer>(scene_tag::kChat)) return window->chatupdate();
+  if (auto* window = sceneChild<ChatLayer>(scene_tag::kChat)) window->chatupdate();
   for (const Node* holder : stripHolders(director().running())) {
     if (auto* strip = holder ? holder->child<Chatmini>(scene_tag::kChatStrip) : nullptr)
       strip->showNewestLine();
@@ -134,11 +134,7 @@ void ChatLayer::onEnter() {
 void ChatLayer::onExit() {
   Layer::onExit();
   auto* scene = as<Scene>(scene_.get());
-  if (!scene || !Global::exists()) return;
-  for (Node* holder : stripHolders(scene)) {
-    if (holder) Chatmini::addTo(*holder)->setVisible(restoresButtons_);
-  }
-  if (restoresButtons_) global().SetFunBtnVisible(true, scene);
+  if (restoresButtons_ && scene && Global::exists()) global().SetFunBtnVisible(true, scene);
 }
 
 void ChatLayer::closechat() {

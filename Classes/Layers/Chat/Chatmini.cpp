@@ -1,6 +1,5 @@
 #include "Classes/Layers/Chat/Chatmini.h"
 
-#include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Chat/ChatCell.h"
 #include "Classes/Layers/Common/Texts/LinearLayout.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
@@ -14,7 +13,6 @@ namespace {
 using namespace engine;
 
 constexpr int kStripRow = 298, kQuietHintRow = 62331;
-constexpr int kZ = 1000;
 constexpr int kGroundTag = 1, kTextTag = 1;
 constexpr float kLeftMargin = 3, kTopMargin = 1;
 constexpr double kPassSeconds = 20;
@@ -32,13 +30,6 @@ bool Chatmini::init(int priority) {
   quietHint_ = Rows(this).add(kQuietHintRow, ground);
   showNewestLine();
   return true;
-}
-
-Ref<Chatmini> Chatmini::addTo(Node& screen) {
-  screen.removeChild(scene_tag::kChatStrip);
-  Ref<Chatmini> strip = create();
-  screen.add(strip, kZ, scene_tag::kChatStrip);
-  return strip;
 }
 
 // Lines may have come during a fight.

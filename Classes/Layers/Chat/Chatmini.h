@@ -14,8 +14,6 @@ class Chatmini : public engine::Layer {
     return engine::make<Chatmini>(priority);
   }
   bool init(int priority);
-  // Gives the screen a new strip, in place of any that it has.
-  static engine::Ref<Chatmini> addTo(engine::Node& screen);
 
   void showNewestLine();
   void onEnter() override;

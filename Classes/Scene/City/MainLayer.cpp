@@ -52,7 +52,7 @@ enum InnerTag {
 
 constexpr int kMainLayerZ = 3;
 constexpr int kCityZ = 2, kFirstHeroZ = 9000, kFirstHeroPriority = -9000;
-constexpr int kCampaignButtonZ = 2, kStaminaHolderZ = 3, kNearbyDotZ = 100;
+constexpr int kCampaignButtonZ = 2, kStaminaHolderZ = 3, kNearbyDotZ = 100, kChatStripZ = 1000;
 constexpr int kMissionBouncePause = 3, kBuildBouncePause = 4, kActivityBouncePause = 5;
 
 constexpr char kVipGlow[] = "itemeffect/effect_tubiao_01.json";
@@ -150,7 +150,7 @@ void MainLayer::initUI() {
   addButton(kCampaignButton, head_up_tag::kCampaign, kCampaignButtonZ);
   rows_.add(kAvatarGround, barCorner_, {.tag = kAvatarGroundTag});
   addToBar(kAvatarFrame, kAvatarTag);
-  Chatmini::addTo(*this);
+  add(Chatmini::create(), kChatStripZ, scene_tag::kChatStrip);
 
   resetDefualtHero(player.GetAvatarId());
   resetVipBtn();

@@ -87,10 +87,6 @@ auto onThisScene(Function function) {
   };
 }
 
-void removeChatStrip(int ownerTag) {
-  if (Node* owner = sceneChild(ownerTag)) owner->removeChild(scene_tag::kChatStrip);
-}
-
 // Its pointer is on a bag's first slot, so the bag is sorted first.
 bool guideWantsSortedBag() {
   const auto* guide = sceneChild<YindaoLayer>(scene_tag::kGuide);
@@ -272,8 +268,6 @@ void MainLayer::CallBackOpenChatLayer() {
   if (!claim(kChat)) return;
   LayerManager::onCloseStageChildLayer();
   if (!sceneChild(kChat.tag)) show(kChat, ChatLayer::create(CHANNEL_WORLD, ChatLayer::kAllTab, ""));
-  removeChatStrip(scene_tag::kMainLayer);
-  removeChatStrip(scene_tag::kCampaignMap);
 }
 
 void MainLayer::chatFriend(const std::string& playerName) {
@@ -281,7 +275,6 @@ void MainLayer::chatFriend(const std::string& playerName) {
   LayerManager::onCloseStageChildLayer();
   if (!sceneChild(kChat.tag))
     showOnScene(ChatLayer::create(CHANNEL_PRIVATE, ChatLayer::kPrivateTab, playerName), kChat.z, kChat.tag);
-  removeChatStrip(scene_tag::kMainLayer);
 }
 
 void MainLayer::ControlButtonCallBackMenu() {

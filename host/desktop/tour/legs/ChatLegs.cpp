@@ -63,7 +63,11 @@ void walkChat(Tour& tour) {
 
   tour.tapRow(MainLayer::kCampaignButton);
   tour.await<TollGate1>();
+  tour.tapRow(TollGate1::kRowChat);
+  tour.await<ChatLayer>();
   hear(tour, "孙仲谋", CHANNEL_WORLD, 0, "旗开得胜！");
+  tour.tapRow(ChatLayer::kClose);
+  tour.require(tour.await<Chatmini>().z() < TollGate1::kPanelZ, "the map's panels cover the strip");
   tour.stop<Chatmini>("campaign-strip");
 }
 
