@@ -3,7 +3,6 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/NoticeNames.h"
-#include "Classes/Core/PopUpHold.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
@@ -65,6 +64,7 @@ bool LoginAward::init() {
 void LoginAward::appearInTurn() {
   if (global().popUpShowing || PopUpHold::isHeld()) return;
   unschedule(kTurnKey);
+  popUpHold_.emplace();
   setVisible(true);
   setScale(kFirstScale);
   run(act::scaleTo(kGrowSeconds, 1));

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
+#include "Classes/Core/PopUpHold.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 
 namespace game {
@@ -29,6 +31,8 @@ class LoginAward : public engine::Layer {
   // The daily award, then the monthly one.
   std::vector<int> claimableIds_;
   engine::Ref<engine::Button> claimButton_;
+  // From when the panel is in view, so that nothing opens over it.
+  std::optional<PopUpHold> popUpHold_;
 };
 
 }  // namespace game

@@ -3,9 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/Hooks/Fight.h"
-#include "Classes/Core/Hooks/Mission.h"
 #include "Classes/Core/RenderHelpers.h"
-#include "Classes/Core/SceneTags.h"
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
@@ -72,8 +70,6 @@ void returnToCampaign(const MissionErrand& errand) {
   if (errand.times >= 1) {
     scene->setAttribute(kMissionId, errand.missionId);
     scene->setAttribute(kMissionTimes, errand.times);
-  } else if (GetPlayer()->hasExFlag(ex_flag::kSignInAwardDue)) {
-    scene->add(hook::createSignInAward(), scene_z::kSignInAward, scene_tag::kSignInAward);
   }
   ReplaceScene(scene);
 }

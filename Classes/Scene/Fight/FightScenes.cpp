@@ -3,6 +3,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Layers/Common/Maps/MapScene.h"
+#include "Classes/Layers/Common/Toolkit/LayerManager.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
@@ -63,6 +64,7 @@ FightStep levelUp() {
 
 FightStep queuedPopUps(std::shared_ptr<PopUpHold> hold) {
   return [hold = std::move(hold)](const NextFightStep& next) {
+    if (Scene* scene = engine::director().top()) LayerManager::showSignInAwardIfDue(*scene);
     hold->release();
     global().showQueueUi();
     next();

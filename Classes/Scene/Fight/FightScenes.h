@@ -36,7 +36,7 @@ FightStep story(int storyId);
 FightStep offerFriendship(const FriendInfo* fightFriend);
 // Celebrates a level that the player has gained since this was called.
 FightStep levelUp();
-// Lets the pop-ups come that have waited for the fight's end.
+// Lets the pop-ups come that have waited for the fight's end, and the day's sign-in award, if it is due.
 FightStep queuedPopUps(std::shared_ptr<PopUpHold> hold);
 void releaseResources(const NextFightStep& next);
 

@@ -43,9 +43,12 @@ void LayerManager::EnterMainLayer() { enterMainScene(); }
 
 void LayerManager::EnterMainLayerBylogin() {
   cleanAnimationCache();
-  const Ref<Scene> scene = enterMainScene();
-  if (scene && hook::playerHasExFlag(ex_flag::kSignInAwardDue))
-    scene->add(hook::createSignInAward(), scene_z::kSignInAward, scene_tag::kSignInAward);
+  if (const Ref<Scene> scene = enterMainScene()) showSignInAwardIfDue(*scene);
+}
+
+void LayerManager::showSignInAwardIfDue(Scene& scene) {
+  if (hook::playerHasExFlag(ex_flag::kSignInAwardDue))
+    scene.add(hook::createSignInAward(), scene_z::kSignInAward, scene_tag::kSignInAward);
 }
 
 void LayerManager::EnterMainLayerAndOpenBoss() {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 
 namespace game {
 
@@ -40,6 +40,8 @@ class LayerManager {
   static void EnterMainLayer();
   // With the day's sign-in award over it, if that is still to be taken.
   static void EnterMainLayerBylogin();
+  // Adds that award to a scene that is coming or running.
+  static void showSignInAwardIfDue(engine::Scene& scene);
   // With the activity centre open at the world boss.
   static void EnterMainLayerAndOpenBoss();
   // Goes back from a chapter's stages and a stage's panel to the campaign map.

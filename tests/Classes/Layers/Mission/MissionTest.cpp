@@ -122,6 +122,19 @@ TEST(Missions, ANoticeMakesRoomForAShowAndComesAgain) {
   EXPECT_TRUE(game.find<MissionCompleteLayer>());
 }
 
+TEST(SignInAward, ANoticeWaitsUntilItIsTaken) {
+  PlayerGame game({"flag 303"});
+  const auto panel = LoginAward::create();
+  showOnScene(panel);
+  game.advance(0.2);
+  global().queuePopUp(PopUpKind::MissionComplete, 1);
+  game.advance(0.2);
+  EXPECT_FALSE(game.find<MissionCompleteLayer>());
+  panel->GetAward();
+  game.await<MissionCompleteLayer>();
+  EXPECT_FALSE(panel->parent());
+}
+
 TEST(SignInAward, AnUnansweredClaimDoesNotPassForSuccess) {
   PlayerGame game({"flag 303"});
   const auto panel = LoginAward::create();

@@ -13,6 +13,7 @@
 #include "Classes/Layers/Common/Items/HeroItemNode.h"
 #include "Classes/Layers/Guide/StoryLayer.h"
 #include "Classes/Layers/Guide/YindaoLayer.h"
+#include "Classes/Rules/FixedIds.h"
 #include "Classes/Scene/Fight/AddFriendLayer.h"
 #include "Classes/Scene/Fight/EnterFight.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
@@ -57,6 +58,10 @@ struct Chain : Test {
     hook::createCampaignScene = [this] { return arriveAt("map"); };
     hook::createStageScene = [this](int stage) { return arriveAt("stage " + std::to_string(stage)); };
     hook::showMissionComplete = [this](int id) { seen.push_back("mission " + std::to_string(id)); };
+    hook::createSignInAward = [this] {
+      seen.push_back("sign-in award");
+      return engine::Node::create();
+    };
   }
   engine::Ref<engine::Scene> arriveAt(std::string place) {
     seen.push_back(std::move(place));
@@ -115,11 +120,13 @@ TEST_F(Chain, AFirstWinBringsEverythingInItsOrder) {
   stranger.mutable_info()->set_name("孙伯符");
   EnterFight(kNewStage, &won, &stranger, false);
   GetPlayer()->Do_Award(&won.award());
+  GetPlayer()->SetExFlag(ex_flag::kSignInAwardDue, true);
   global().queuePopUp(PopUpKind::MissionComplete, 5);
   clickThrough();
   game.settle();
 
-  EXPECT_THAT(seen, ElementsAre("story", "fight", "result", "offer", "map", "story", "level", "mission 5"));
+  EXPECT_THAT(seen, ElementsAre("story", "fight", "result", "offer", "map", "story", "level", "sign-in award",
+                                "mission 5"));
   EXPECT_THAT(game.peer().requests("SendFriendRequestByName"), SizeIs(1));
 }
 
@@ -344,13 +351,14 @@ TEST_F(StarFight, TheGuideLendsAHeroAndLeadsThroughHisPlacing) {
 }
 
 TEST_F(StarFight, AWinIsBookedAsTheServerBooksItAndLetsWaitingPopUpsCome) {
+  game.peer().command("flag 303");
   playToTheEnd();
   global().queuePopUp(PopUpKind::MissionComplete, 5);
   game.settle();
   game.await<FightResultLayer>();
   clickThrough();
   game.settle();
-  EXPECT_THAT(seen, IsSupersetOf({"result", "map", "mission 5"}));
+  EXPECT_THAT(seen, IsSupersetOf({"result", "map", "sign-in award", "mission 5"}));
   EXPECT_THAT(game.peer().requests("Client_DoFuben"), SizeIs(1));
   EXPECT_EQ(game.differences(), "");
 }
