@@ -5,6 +5,7 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/Stages.h"
 
 namespace game {
@@ -13,7 +14,8 @@ namespace {
 using namespace engine;
 
 constexpr std::initializer_list<int> kOrnamentRows{8051, 8052, 8053, 8054};
-constexpr int kTierBadgeRows[] = {8050, 8103, 8104};
+constexpr int kTierBadgeRows[] = {Gate2Tableview::kRowFirstBadge, Gate2Tableview::kRowSecondBadge,
+                                  Gate2Tableview::kRowThirdBadge};
 constexpr int kPriority = 9997;
 constexpr Point kPlace{15, 20};
 constexpr float kTierStep = 62, kAwardRoom = 60, kAwardScale = 0.5f;
@@ -53,12 +55,8 @@ void Gate2Tableview::fillPage(Node& cell, const fubenRecord& stage) const {
   rows_.add(kRowFirstValue, page, {.text = std::to_string(stageExperience(stage))});
   rows_.add(kRowSecondValue, page, {.text = std::to_string(stageSilver(stage))});
 
-  int rating = 0;
-  for (int star = 0; star < std::ssize(stage.starFlag); ++star) {
-    rating += hasStar(stage, star);
-    CreateHardLevelInfo(*page, stage, star);
-  }
-  if (rating > 0) rows_.add(kRowOneStarRating + rating - 1, page);
+  for (int star = 0; star < std::ssize(stage.starFlag); ++star) CreateHardLevelInfo(*page, stage, star);
+  if (const int stars = starsOf(stage); stars > 0) rows_.add(kRowOneStarRating + stars - 1, page);
 }
 
 void Gate2Tableview::CreateHardLevelInfo(Node& page, const fubenRecord& stage, int star) const {
@@ -79,7 +77,8 @@ void Gate2Tableview::CreateHardLevelInfo(Node& page, const fubenRecord& stage, i
     award->setScale(kAwardScale);
     addAt(*block, award, {block->size().width - kAwardRoom, middle}, {0, 0.5});
   }
-  if (star == 0 || hasStar(stage, star - 1)) return;
+  // The first clear may win the third star without the second.
+  if (star == 0 || hasStar(stage, star - 1) || hasStar(stage, star)) return;
   LayerManager::LayerGray(block);
   LayerManager::LayerGray(badge);
 }

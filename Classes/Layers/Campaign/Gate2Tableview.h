@@ -26,9 +26,12 @@ class Gate2Tableview : public engine::Layer {
     kRowStarWon = 283,
     kRowTier = 7023,
     kRowPage = 8049,
+    kRowFirstBadge = 8050,
     kRowOneStarRating = 8087,
     kRowTwoStarRating = 8088,
     kRowThreeStarRating = 8089,
+    kRowSecondBadge = 8103,
+    kRowThirdBadge = 8104,
   };
 
   static engine::Ref<Gate2Tableview> create() { return engine::make<Gate2Tableview>(); }

@@ -19,6 +19,7 @@
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Util/Format.h"
@@ -240,9 +241,8 @@ void TollGate1::smallgate(Node& background, const fubenRecord& stage) {
     name->setScaleX(1 / stretch);
   }
 
-  int stars = 0;
-  for (int star = 0; star < std::ssize(stage.starFlag); ++star)
-    if (hasStar(stage, star)) rows_.add(kRowFirstStar + stars++, marker);
+  const int stars = starsOf(stage);
+  for (int star = 0; star < stars; ++star) rows_.add(kRowFirstStar + star, marker);
   if (stars == 0 && stage.kind != kKindWithoutMark)
     rows_.add(kRowUnplayedMark, marker)->run(act::blink(5, 10));
   if (stage.id == jumpStage_) attachMissionIcon(marker, kMarkStage);

@@ -25,8 +25,6 @@ class Fight_Star : public Fight_Base {
   bool IsHaveHeroClass(int heroId) const;
 
   bool starMet() const { return starMet_; }
-  // The stars to show for a win.
-  int stars() const { return starMode + starMet_ - 1; }
   bool replyReceived() const { return report_ && report_->replyReceived; }
   // Whether no reply will come any more: the handler for it, which shares the report, has gone.
   bool replyLost() const { return report_ && !report_->replyReceived && report_.use_count() == 1; }

@@ -36,6 +36,11 @@ void bookRaid(int sentAt) {
 
 }  // namespace
 
+int starsOf(const fubenRecord& stage) {
+  return static_cast<int>(
+      std::ranges::count_if(stage.starFlag, [](int flag) { return GetPlayer()->hasExFlag(flag); }));
+}
+
 void PlayerFights::FubenFight(int stage, const FightFriends& friends, Then<FubenResult> then,
                               std::function<void()> onOverdue) {
   const auto settle = [stage, then = std::move(then)](const FubenResult& reply) {

@@ -8,6 +8,11 @@
 
 namespace game {
 
+struct fubenRecord;
+
+// How many of the stage's stars the player has won, in whatever order.
+int starsOf(const fubenRecord& stage);
+
 // The fights for the campaign's stages and for a place in the arena, and the raids on cities. Each deed books
 // what the server's answer brings, whatever has become of the screen that asked for it, and shows a refusal.
 // `then` hears of every answer. Few screens need these, so GetPlayer() does not bring them along.

@@ -10,6 +10,7 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Object/Fight/NewFight.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/GuideSteps.h"
 #include "Classes/Rules/Stages.h"
@@ -89,10 +90,9 @@ FightStep bossResultStep(const SharedResult& result, bool win) {
 
 FightStep resultStep(const SharedResult& result, const fubenRecord* stage, bool win) {
   return [=](const NextFightStep& next) {
-    const auto earned = [](int flag) { return GetPlayer()->hasExFlag(flag); };
-    const int stars = stage ? static_cast<int>(std::ranges::count_if(stage->starFlag, earned)) : 0;
     fight_step::show(
-        FightResultLayer::create(win, &result->award(), stage ? stageName(*stage).c_str() : nullptr, stars),
+        FightResultLayer::create(win, &result->award(), stage ? stageName(*stage).c_str() : nullptr,
+                                 stage ? starsOf(*stage) : 0),
         next);
   };
 }

@@ -14,6 +14,7 @@
 #include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Fight/HeroTraining.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/GuideSteps.h"
 #include "Classes/Rules/Stages.h"
@@ -64,8 +65,9 @@ void showResult(const std::shared_ptr<Fight_Star>& fight, const NextFightStep& n
     box->closeCallback = next;
     return;
   }
-  const char* title = stageName(GetTable().stage.row(fight->stageId)).c_str();
-  const auto result = FightResultLayer::create(fight->won(), &fight->award(), title, fight->stars());
+  const fubenRecord& stage = GetTable().stage.row(fight->stageId);
+  const auto result =
+      FightResultLayer::create(fight->won(), &fight->award(), stageName(stage).c_str(), starsOf(stage));
   using Outcome = FightResultLayer::Outcome;
   result->awaitAwards([fight]() -> std::optional<Outcome> {
     if (fight->replyLost()) return Outcome{.note = localText("star_report_lost")};

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Campaign/TollGateProgress.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/ListView.h"
+#include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/Formation.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/Fightfriend.h"
@@ -22,11 +23,6 @@ using namespace game;
 constexpr double kGrowthForAnotherTry = 1.04;
 // He sweeps a stage in place of fighting a later one if it lies no further back than this.
 constexpr int kStagesBackForASweep = 3;
-
-int starsOf(const fubenRecord& stage) {
-  return static_cast<int>(
-      std::ranges::count_if(stage.starFlag, [](int flag) { return GetPlayer()->hasExFlag(flag); }));
-}
 
 bool mayEnter(const fubenRecord& stage) { return entryState(stage) == EntryState::Ready; }
 

@@ -128,6 +128,19 @@ TEST(StagePanel, ItsRatingCountsTheStarsAndItSellsNoEntryBeyondTheDays) {
               ElementsAre(TableHelper::GetLocalDictUtf8Content(TollGate2::kTextNoPurchaseLeft)));
 }
 
+TEST(StagePanel, OnlyAStarThatIsNeitherWonNorNextIsGrey) {
+  PlayerGame game;
+  const auto& stars = GetTable().stage.row(kOneStarStage).starFlag;
+  for (const auto& [secondWon, thirdWon, grey] :
+       {std::tuple{false, false, true}, {true, false, false}, {false, true, false}}) {
+    GetPlayer()->SetExFlag(stars[1], secondWon);
+    GetPlayer()->SetExFlag(stars[2], thirdWon);
+    game.run(TollGate1::scene_task_jump(kOneStarStage));
+    EXPECT_FALSE(game.withRow(Gate2Tableview::kRowSecondBadge)->isGrey());
+    EXPECT_EQ(game.withRow(Gate2Tableview::kRowThirdBadge)->isGrey(), grey);
+  }
+}
+
 TEST(StagePanel, AFullBagStopsTheRoad) {
   PlayerGame game{"bag PIECE 3 100"};
   game.run(TollGate1::scene_task_jump(kNextStage));

@@ -92,7 +92,6 @@ TEST_F(StarFight, AWinIsReportedOnceAndSettledByTheReply) {
   EXPECT_EQ(fight->record.herolist(1).level(), 3 * 2);
   EXPECT_THAT(host->take(),
               ElementsAre("release Friends { Id: 77 Row: 1 Col: 2 }", "flag 31", "report 4 2 met"));
-  EXPECT_EQ(fight->stars(), 2);
   EXPECT_FALSE(fight->replyReceived());
 
   host->reply(ERR_OK, 1 | 4);
@@ -104,7 +103,7 @@ TEST_F(StarFight, AWinIsReportedOnceAndSettledByTheReply) {
 
 TEST_F(StarFight, AFightDecidedInItsOpeningReportsOnceAndMayBeGoneBeforeTheReply) {
   host->flagSet = 31;
-  EXPECT_EQ(start(kDoomed)->stars(), 2);
+  start(kDoomed);
   EXPECT_THAT(host->take(), ElementsAre("release ", "report 4 3 missed"));
   host->reply(ERR_OK, 1);
   EXPECT_THAT(host->take(), ElementsAre("stamina 6", "flag 30", "count 40", "award 3", "result 1"));

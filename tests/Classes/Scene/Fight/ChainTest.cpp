@@ -363,6 +363,16 @@ TEST_F(StarFight, AWinIsBookedAsTheServerBooksItAndLetsWaitingPopUpsCome) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST_F(StarFight, TheResultShowsEveryStarOfTheStage) {
+  const auto& flags = GetTable().stage.row(kStage).starFlag;
+  GetPlayer()->SetExFlag(flags[1], false);
+  GetPlayer()->SetExFlag(flags[2], true);
+  playToTheEnd();
+  game.await<FightAwardLayer>();
+  const size_t stars = game.named("stars_paneltitle_label_relativePosition")->children().size();
+  EXPECT_EQ(stars, GetPlayer()->hasExFlag(flags[1]) ? 3u : 2u);
+}
+
 TEST_F(StarFight, ARefusedVictoryIsNotCelebratedAndCostsNothing) {
   game.peer().command("refuse Client_DoFuben ERR_FUBEN_COUNT_MAX");
   playToTheEnd();
