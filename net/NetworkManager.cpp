@@ -75,6 +75,15 @@ std::shared_ptr<ZeroMQKwSocket> NetworkManager::makeSocket(const ConnectionInfo&
   }
 }
 
+bool NetworkManager::Refuses(const std::string& address) {
+  try {
+    zmq::socket_t(*GetContext(), kDealerSocket).connect(trimmed(address));
+    return false;
+  } catch (const zmq::error_t&) {
+    return true;
+  }
+}
+
 void NetworkManager::closeSocket(ConnectionInfo& entry) {
   if (entry.socket) entry.socket->Disconnect();
   entry.socket.reset();

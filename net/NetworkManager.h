@@ -66,6 +66,8 @@ class NetworkManager {
   void Bind(const std::string& name, const std::string& address, int socketType, bool serverSide,
             const std::string& encrypterName);
   void Disconnect(const std::string& name);
+  // Whether the transport would refuse to connect to that address. It begins to when it would not.
+  bool Refuses(const std::string& address);
   // Closes every socket and remembers the connections.
   void Pause();
   // Gives every connection a new socket and reports it as connected, then as resumed.

@@ -3,6 +3,7 @@
 #include "Classes/Util/WholeFile.h"
 #include "engine/base/Files.h"
 #include "engine/base/PropertyList.h"
+#include "net/NetworkManager.h"
 
 namespace game {
 namespace {
@@ -25,14 +26,15 @@ std::optional<tables::DictionaryTable> readDictionary() {
 
 bool namesDirectory(const Texts::ByKey& config) {
   const auto address = config.find(Texts::kDirectoryAddressKey);
-  return address != config.end() && address->second.find_first_not_of(" \t\r\n") != std::string::npos;
+  return address != config.end() && !net::NetworkManager::Instance().Refuses(address->second);
 }
 
 // Reads a downloaded copy only if it is of use, and the packaged file otherwise.
 template <typename Read, typename IsUseful>
 auto readUseful(const char* file, Read read, IsUseful isUseful) {
   auto content = read();
-  return (content && isUseful(*content)) || !dropDownload(file) ? content : read();
+  const bool serves = !isDownloaded(file) || (content && isUseful(*content));
+  return serves || !dropDownload(file) ? content : read();
 }
 
 }  // namespace

@@ -9,13 +9,16 @@ namespace game {
 
 std::optional<std::string> loadWholeFile(const std::string& name) { return engine::files().read(name); }
 
+bool isDownloaded(const std::string& name) {
+  return engine::files().find(name).starts_with(engine::files().writableFolder());
+}
+
 bool dropDownload(const std::string& name) {
-  const std::string path = engine::files().find(name);
-  if (!path.starts_with(engine::files().writableFolder())) return false;
+  if (!isDownloaded(name)) return false;
   engine::log(engine::LogLevel::Warning, "tables", "the downloaded %s is of no use and is dropped",
               name.c_str());
   std::error_code ignored;
-  return std::filesystem::remove(path, ignored);
+  return std::filesystem::remove(engine::files().find(name), ignored);
 }
 
 }  // namespace game

@@ -9,6 +9,9 @@ namespace game {
 // Nothing when the file is missing.
 std::optional<std::string> loadWholeFile(const std::string& name);
 
+// Whether a downloaded copy hides the packaged file.
+bool isDownloaded(const std::string& name);
+
 // Removes a downloaded copy that is of no use and would lock the player out at every start. True when the
 // packaged file serves again.
 bool dropDownload(const std::string& name);

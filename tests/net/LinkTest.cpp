@@ -247,6 +247,7 @@ TEST_F(Lifecycle, AHandlerMayTearDownWhatIsCallingIt) {
 
 TEST_F(Lifecycle, ARefusedAddressIsReportedAndLeavesNoConnection) {
   for (const char* address : {"", "127.0.0.1:5000", "tcp://127.0.0.1", "smoke://signal"}) {
+    EXPECT_TRUE(network.Refuses(address)) << address;
     connect(address);
     network.Resume();
     EXPECT_THAT(frame(), ElementsAre("unavailable Login&Game")) << address;

@@ -53,25 +53,29 @@ TEST(TableHelper, ADownloadedFileThatIsOfNoUseGivesWayToThePackagedOne) {
     return "<plist><dict><key>" + key + "</key><string>" + value + "</string></dict></plist>";
   };
   const PackFolder package, device;
-  package.write("config/gameconfig.xml", config(Texts::kDirectoryAddressKey, "packaged"));
+  package.write("config/gameconfig.xml", config(Texts::kDirectoryAddressKey, "tcp://packaged:1"));
   package.write("config/stringtable.xml", config("word", "packaged"));
   package.write("Dictionary.csv", "id,text\n1,packaged\n");
   engine::files().setPackageRoot(package.path());
   engine::files().setWritableFolder(device.path());
   engine::files().setSearchPaths({device.path() + "tempData"});
+  constexpr char kAllPackaged[] = "tcp://packaged:1 packaged packaged";
   const struct {
     const char* file;
     std::string content, expected;
   } cases[] = {
-      {"config/gameconfig.xml", config(Texts::kDirectoryAddressKey, "new"), "new packaged packaged"},
-      {"config/gameconfig.xml", config(Texts::kDirectoryAddressKey, " "), "packaged packaged packaged"},
-      {"config/gameconfig.xml", config("port", "7"), "packaged packaged packaged"},
-      {"config/gameconfig.xml", "<plist><dict>", "packaged packaged packaged"},
-      {"config/stringtable.xml", config("word", "new"), "packaged new packaged"},
-      {"config/stringtable.xml", "", "packaged packaged packaged"},
-      {"Dictionary.csv", "id,text\n1,new\n", "packaged packaged new"},
-      {"Dictionary.csv", "id,text\n", "packaged packaged packaged"},
-      {"Dictionary.csv", "", "packaged packaged packaged"},
+      {"config/gameconfig.xml", config(Texts::kDirectoryAddressKey, " tcp://new:1\n"),
+       " tcp://new:1\n packaged packaged"},
+      {"config/gameconfig.xml", config(Texts::kDirectoryAddressKey, " "), kAllPackaged},
+      {"config/gameconfig.xml", config(Texts::kDirectoryAddressKey, "127.0.0.1:27100"), kAllPackaged},
+      {"config/gameconfig.xml", config(Texts::kDirectoryAddressKey, "http://new:1"), kAllPackaged},
+      {"config/gameconfig.xml", config("port", "7"), kAllPackaged},
+      {"config/gameconfig.xml", "<plist><dict>", kAllPackaged},
+      {"config/stringtable.xml", config("word", "new"), "tcp://packaged:1 new packaged"},
+      {"config/stringtable.xml", "", kAllPackaged},
+      {"Dictionary.csv", "id,text\n1,new\n", "tcp://packaged:1 packaged new"},
+      {"Dictionary.csv", "id,text\n", kAllPackaged},
+      {"Dictionary.csv", "", kAllPackaged},
   };
   for (const auto& [file, content, expected] : cases) {
     device.write(std::string("tempData/") + file, content);
