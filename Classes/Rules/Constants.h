@@ -18,9 +18,12 @@ inline constexpr int kMostStamina = 80;
 // A new player chooses one of so many heroes.
 inline constexpr int kStartingHeroes = 3;
 
-// Rows of the constant table. Those "First..." are followed by one row for each further kind.
-enum Constant {
+// Rows of the constant table. tools/packcheck asks a pack for each that has a name here, so rows that the
+// code counts on from a "First" are named as well.
+enum Constant : uint8_t {
   kFirstStartingHero = 0,
+  kSecondStartingHero = 1,
+  kThirdStartingHero = 2,
   kStaminaPurchasesPerDay = 4,
   kPaidRecruitsPerDay = 5,
   kBuilderStrengthForSalePerDay = 6,
@@ -34,18 +37,30 @@ enum Constant {
   kForgeStepSeconds = 14,
   kForgeSpareSeconds = 15,
   kFirstFreeCastHours = 16,
+  kSecondFreeCastHours = 17,
+  kThirdFreeCastHours = 18,
   kArenaLockSeconds = 21,
   kBuilderStrengthStepSeconds = 22,
   kRaidsPerDay = 23,
   kRaidRestSeconds = 24,
   kFirstShieldPrice = 25,
+  kSecondShieldPrice = 26,
+  kThirdShieldPrice = 27,
   kFirstShieldHours = 28,
+  kSecondShieldHours = 29,
+  kThirdShieldHours = 30,
   kFirstShieldPauseHours = 31,
+  kSecondShieldPauseHours = 32,
+  kThirdShieldPauseHours = 33,
   kSecondHousePrice = 34,
+  kThirdHousePrice = 35,
+  kFourthHousePrice = 36,
   kFavourRatio = 37,
   kFavoursPerDay = 38,
+};
 
-  // Only the server reads these.
+// Further rows, which only the server reads.
+enum ServerConstant : uint8_t {
   kMailLifeDays = 39,
   kChallengesPerDay = 40,
   kArenaSecondsPerChallenge = 41,
@@ -65,7 +80,7 @@ enum Constant {
 };
 
 // Rows of the price table that ConsumptionDefine lacks or calls by another name.
-enum PriceRow { kResearchHastening = 13, kBuilderWaking = 16 };
+enum PriceRow : uint8_t { kResearchHastening = 13, kBuilderWaking = 16 };
 
 // The row, or else one that holds the defaults of tables.txt.
 template <typename Record>

@@ -24,6 +24,7 @@ using game::rowOf;
 using game::saturate;
 using game::startedSteps;
 using enum game::Constant;
+using enum game::ServerConstant;
 namespace ex_data = game::ex_data;
 namespace ex_flag = game::ex_flag;
 

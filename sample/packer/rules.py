@@ -8,9 +8,9 @@ from .sources import SourceError
 
 _CODE = Path(__file__).resolve().parents[2] / "Classes"
 HEADERS = [_CODE / "Rules", _CODE / "Object" / "Fight"]
-_CONSTANT_ROWS = re.compile(r"enum Constant \{(.*?)\}", re.DOTALL)
+_CONSTANT_ROWS = re.compile(r"enum (?:Server)?Constant : uint8_t (\{.*?\})", re.DOTALL)
 _NUMBER = re.compile(r"\b(k[A-Z]\w*) = (-?\d[\d']*)(?=\s*[,;}])")
-_NAME = re.compile(r"(k[A-Z]\w*)(\+\d+)?")
+_NAME = re.compile(r"k[A-Z]\w*")
 _NUMERALS = "零一二三四五六七八九"
 
 # The constant table's values by row, as the sources give them.
@@ -34,7 +34,7 @@ def _numbers():
 
 @functools.cache
 def _constant_rows():
-    return dict(_NUMBER.findall(_CONSTANT_ROWS.search(_headers())[1] + "}"))
+    return dict(_NUMBER.findall("".join(_CONSTANT_ROWS.findall(_headers()))))
 
 
 def is_name(word):
@@ -42,11 +42,10 @@ def is_name(word):
 
 
 def number(name):
-    """What the code's name stands for; for a constant, its row. "kFirstShield+1" is the one behind it."""
-    base, offset = _NAME.fullmatch(name).groups()
-    if base not in _numbers():
-        raise SourceError(f"no header of the rules gives a number to {base}")
-    return _numbers()[base] + int(offset or 0)
+    """What the code's name stands for; for a constant, its row."""
+    if name not in _numbers():
+        raise SourceError(f"no header of the rules gives a number to {name}")
+    return _numbers()[name]
 
 
 def rule(name):

@@ -2,8 +2,8 @@
 #include <filesystem>
 #include <iostream>
 
-#include "Classes/Data/check/PackCheck.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
+#include "tools/packcheck/PackCheck.h"
 
 namespace {
 

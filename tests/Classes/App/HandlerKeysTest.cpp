@@ -2,9 +2,9 @@
 #include <fstream>
 
 #include "Classes/Data/Table.h"
-#include "Classes/Data/check/PackCheck.h"
 #include "Classes/Layers/Common/Toolkit/Handlers.h"
 #include "Classes/Layers/Common/Toolkit/UIComponent.h"
+#include "tools/packcheck/PackCheck.h"
 
 namespace game {
 namespace {

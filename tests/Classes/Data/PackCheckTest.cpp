@@ -1,4 +1,4 @@
-#include "Classes/Data/check/PackCheck.h"
+#include "tools/packcheck/PackCheck.h"
 
 #include <gmock/gmock.h>
 
@@ -11,6 +11,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 using testing::StartsWith;
 
 // Rows in the named form, by their table's member name.
@@ -139,6 +140,8 @@ TEST_F(PackCheck, NamesWhatTheClientAsksForByFixedId) {
   const std::vector<std::string> missing = described(checkPack(folder_.path()).missing);
   EXPECT_THAT(missing, Contains(StartsWith("leagueqx.txt")).Times(1));
   EXPECT_THAT(missing, Contains("leagueqx.txt, row 3: missing (league posts)"));
+  EXPECT_THAT(missing, Contains("ConstValue.txt, row 23: missing (kRaidsPerDay, a tuning constant)"));
+  EXPECT_THAT(missing, Not(Contains(StartsWith("ConstValue.txt, row 3:")))) << "no constant has this row";
   EXPECT_THAT(missing, Contains(StartsWith("Dictionary.csv, row 1448")));
   EXPECT_THAT(missing, Contains(StartsWith("config/gameconfig.xml, key url_directory_server")));
 }

@@ -1,4 +1,4 @@
-#include "Classes/Data/check/Pack.h"
+#include "tools/packcheck/Pack.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "Classes/Data/DictionaryTable.h"
-#include "Classes/Data/check/PackCheck.h"
 #include "TableRecords.h"
 #include "engine/base/Files.h"
 #include "engine/base/PropertyList.h"
+#include "tools/packcheck/PackCheck.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include <map>
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Data/check/Pack.h"
 #include "Classes/Util/Charset.h"
 #include "Classes/Util/Format.h"
+#include "tools/packcheck/Pack.h"
 
 namespace game {
 namespace {

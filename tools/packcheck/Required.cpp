@@ -1,8 +1,9 @@
 #include <initializer_list>
 
 #include "Classes/Data/Texts.h"
-#include "Classes/Data/check/Pack.h"
+#include "Classes/Rules/Constants.h"
 #include "Classes/Util/Format.h"
+#include "tools/packcheck/Pack.h"
 
 namespace game {
 namespace {
@@ -30,6 +31,30 @@ void requireRows(Pack& pack, const TableBase& table, Ids ids, const char* purpos
   require(pack, table.layout().file, ids, purpose, [&](int id) { return table.contains(id); });
 }
 
+// An enumerator's name, or a number behind a cast for a value that has none: thus compilers print a
+// template's arguments.
+template <auto value>
+constexpr std::string_view printed() {
+  constexpr std::string_view function = __PRETTY_FUNCTION__, label = "value = ";
+  constexpr size_t start = function.find(label) + label.size();
+  return function.substr(start, function.find_first_of(";]", start) - start);
+}
+
+// Requires a row for each name of an enumeration of one byte.
+template <typename Enumeration>
+void requireNamedRows(Pack& pack, const TableBase& table, const char* purpose) {
+  static_assert(sizeof(Enumeration) == 1);
+  const auto requireIfNamed = [&](int row, std::string_view name) {
+    if (name.starts_with('(')) return;
+    name.remove_prefix(name.rfind(':') + 1);
+    requireRows(pack, table, {row}, formatText("%s, %s", std::string(name).c_str(), purpose).c_str());
+  };
+  [&]<int... row>(std::integer_sequence<int, row...>) {
+    (requireIfNamed(row, printed<Enumeration{row}>()), ...);
+  }
+  (std::make_integer_sequence<int, UINT8_MAX + 1>());
+}
+
 void requireTexts(Pack& pack, Ids ids, const char* purpose) {
   require(pack, tables::DictionaryTable::Filename(), ids, purpose, [&](int id) { return pack.hasText(id); });
 }
@@ -52,9 +77,10 @@ void checkFixedRows(Pack& pack) {
   requireRows(pack, tables.league, {1}, "a new league's level");
   requireRows(pack, tables.leagueRights, {{0, 3}, 10}, "league posts");
   requireRows(pack, tables.card, {{0, 6}, 17, {19, 22}}, "draws and refreshes");
-  requireRows(pack, tables.consumption, {{0, 5}, {7, 16}}, "priced actions");
-  requireRows(pack, tables.constant, {{0, 2}, {4, 18}, {21, 25}, {28, 38}}, "tuning constants");
-  requireRows(pack, tables.constant, {{39, 54}}, "tuning constants of the loopback server");
+  requireRows(pack, tables.consumption, {{ConsumptionDefine_MIN, ConsumptionDefine_MAX}}, "priced actions");
+  requireNamedRows<PriceRow>(pack, tables.consumption, "a priced action");
+  requireNamedRows<Constant>(pack, tables.constant, "a tuning constant");
+  requireNamedRows<ServerConstant>(pack, tables.constant, "a tuning constant of the loopback server");
   requireRows(pack, tables.surname, {0}, "random names");
   requireRows(pack, tables.maleName, {0}, "random names");
   requireRows(pack, tables.femaleName, {0}, "random names");

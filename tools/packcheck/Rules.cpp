@@ -3,9 +3,9 @@
 #include <set>
 
 #include "Classes/Data/TableHelper.h"
-#include "Classes/Data/check/Pack.h"
 #include "Classes/Util/Format.h"
 #include "DataContract.pb.h"
+#include "tools/packcheck/Pack.h"
 
 namespace game {
 namespace {
