@@ -70,5 +70,5 @@ for partner, (experience, stages) in zip(SPARRING_PARTNERS, SPARRING):
          price=experience // 2, dropList=partner.number)
 
 FIRST_CHOICES = ("关羽", "张辽", "孙策")
-for index, name in enumerate(FIRST_CHOICES):
-    row("constant", id=f"kFirstStartingHero+{index}", value=card_id(name))
+for constant, name in zip(("kFirstStartingHero", "kSecondStartingHero", "kThirdStartingHero"), FIRST_CHOICES):
+    row("constant", id=constant, value=card_id(name))
