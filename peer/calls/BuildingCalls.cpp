@@ -20,11 +20,6 @@ bool awaitsPracticeRaids(const DBBuild& building) {
   return kind.buildType == BT_TENT && kind.level <= game::kPracticeTentLevel && !game::hasPractised(building);
 }
 
-// For a city whose stores have become more or larger.
-void refillStores(PlayerState& player) {
-  for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) player.followAttribute(resource);
-}
-
 }  // namespace
 
 void BuildingCalls::OpenHome(Int) {

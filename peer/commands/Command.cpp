@@ -1,5 +1,7 @@
 #include "peer/commands/Command.h"
 
+#include "peer/rules/City.h"
+
 namespace peer {
 namespace {
 
@@ -33,6 +35,8 @@ void runCommand(CommandTarget& target, std::string_view line) {
   } catch (const CommandError& error) {
     throw CommandError(error.what() + ("; write: " + usage(command)));
   }
+  // Any of them may have changed the city, and the client expects its stores to hold what the player has.
+  refillStores(*target.subject);
 }
 
 std::string commandHelp() {

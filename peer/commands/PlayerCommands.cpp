@@ -157,7 +157,12 @@ void setBuildingTime(CommandTarget& target, Words& words) {
 
 void razeCity(CommandTarget& target, Words& words) {
   words.end();
-  target.subject->record.mutable_city()->clear_buildings();
+  target.subject->buildings().Clear();
+  // Whoever guarded a tower is free again.
+  for (const PlayerBagType bag : {HERO, HEROUSED}) {
+    for (DBItem& hero : *target.subject->bag(bag).mutable_items())
+      setExtra(hero, HEDT_DEFENCE, PlayerState::kNone);
+  }
 }
 
 void addMission(CommandTarget& target, Words& words) {

@@ -40,6 +40,10 @@ int storageLimit(const PlayerState& player, PlayerDataType resource) {
   return game::storageLimit(player.buildings(), resource);
 }
 
+void refillStores(PlayerState& player) {
+  for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE}) player.followAttribute(resource);
+}
+
 int leadershipLimit(const PlayerState& player) {
   return game::leadershipLimit(player.buildings(), player.attribute(PDT_LEVEL));
 }

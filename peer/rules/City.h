@@ -33,6 +33,8 @@ bool hasRoom(const PlayerState& player, const game::buildingRecord& kind, int ro
 
 // How much wood or stone the player can store.
 int storageLimit(const PlayerState& player, PlayerDataType resource);
+// Shares his wood and stone out anew, for a city whose stores have changed.
+void refillStores(PlayerState& player);
 // What the heroes of his line-up may cost together.
 int leadershipLimit(const PlayerState& player);
 

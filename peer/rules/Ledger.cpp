@@ -51,11 +51,8 @@ void Ledger::gain(int type, int64_t amount, Limits limits) {
   } else if (limits == kBeyondLimits) {
     limit = INT_MAX;
   }
-  if (held < limit)
-    write(attribute, std::min<int64_t>(held + amount, limit));
-  else
-    // Whoever has more already keeps it, but a store that a command has added takes its share.
-    player_.followAttribute(attribute);
+  // Whoever has more already keeps it.
+  if (held < limit) write(attribute, std::min<int64_t>(held + amount, limit));
 }
 
 void Ledger::pay(int type, int64_t amount) {

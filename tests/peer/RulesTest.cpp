@@ -330,6 +330,15 @@ TEST_F(Rules, ANewStoreTakesItsShareAtOnce) {
   EXPECT_GT(lord.buildingAt(100010)->exdata(WoodsCapacity), 0);
 }
 
+TEST_F(Rules, ACityThatCommandsBuildIsOneThatCouldHaveGrown) {
+  given({"CityGuard buildingKey: 60021 heroBagId: 2", "raze", "building 5 9 14"});
+  const DBBuild& hall = *lord.buildingAt(90014);
+  EXPECT_THAT(hall.exdata(), testing::ElementsAre(5100, 4600));
+  given({"building 63 6 5"});
+  EXPECT_EQ(lord.buildingAt(60005)->exdata(WoodsCapacity), 5200 - 5100);
+  EXPECT_EQ(extra(*lord.itemAt(HERO, 0), HEDT_DEFENCE), PlayerState::kNone) << "his tower has gone";
+}
+
 TEST_F(Rules, TheForgeLocksAfterTwelveStrokesAndGoldCoolsIt) {
   given({"attribute PDT_LEVEL 80", "attribute PDT_MONEY 1000000", "equipment 504 0"});
   const std::string stroke =
