@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/Core/Hook.h"
+#include "engine/base/Geometry.h"
 
 class CityInfoResult;
 class FriendInfo;
@@ -18,6 +19,9 @@ inline Hook<void(int type)> openBuildNodeUIByType;
 inline Hook<void(int type)> openBuildNodeSpecialUI;
 // Whether the running city shows the ghost of a new building, which the player has yet to place.
 inline Hook<bool()> isPlacingBuilding;
+// Whether the running scene shows a city, the player's or a friend's, and there a building that takes a
+// finger at this point of the screen.
+inline Hook<bool(engine::Point place)> isBuildingAt;
 // The buttons of the selected building come up again.
 inline Hook<void()> showBuildingPanel;
 

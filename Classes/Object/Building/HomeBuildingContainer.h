@@ -39,6 +39,8 @@ class HomeBuildingContainer : public BuildingContainer {
   Room collideCheck(int createId, int tableId, GridCell cell) const override;
 
   // Fingers.
+  // The building that one at this point of the screen lands on; null for the ground.
+  const BuildingEntity* buildingAt(engine::Point place) const;
   Hit isPointTouchOnBuilding(const engine::Touch* touch, int& createId) const override;
   // A finger has landed: the building under it holds it until `releaseTouch`.
   void isPointTouchOnActivatedBuilding(const engine::Touch& touch);
@@ -78,8 +80,6 @@ class HomeBuildingContainer : public BuildingContainer {
   engine::Ref<BuildingEntity> place(int tableId, int createId, GridCell cell,
                                     BuildingEntityData::State state);
   void takeAway(BuildingEntity& building);
-  // The one that a finger at this point of the screen lands on; null for the ground.
-  const BuildingEntity* buildingAt(engine::Point place) const;
   void removeGhost();
   void _successBuild(int tableId, GridCell cell, const BuilderFee& fee);
   void playConstruction(BuildingEntity& building);

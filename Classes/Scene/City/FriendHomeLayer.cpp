@@ -63,6 +63,12 @@ const FillHooks fill([] {
   hook::visitFriendCity = [](const FriendInfo& host, const CityInfoResult& city) {
     ReplaceScene(FriendHomeLayer::scene(host, city));
   };
+  hook::isBuildingAt = [](Point place) {
+    const auto* own = sceneChild<HomeLayer>(scene_tag::kCityMap);
+    if (own) return touches().reaches(*own, place) && own->hasBuildingAt(place);
+    const auto* visited = sceneChild<FriendHomeLayer>(scene_tag::kFriendCity);
+    return visited && touches().reaches(*visited, place) && visited->hasBuildingAt(place);
+  };
 });
 
 // The PlayerDataType that a visitor gets from the building.
@@ -205,19 +211,18 @@ void FriendHomeLayer::controlCallBackMyFriend() {
     add(SocialNetworkLayer::create(), scene_z::kPage, scene_tag::kSocial);
 }
 
-std::optional<int> FriendHomeLayer::buildingUnder(const Touch& touch) const {
+std::optional<int> FriendHomeLayer::buildingAt(Point place) const {
   // A sign hangs over the building behind its own, so the uppermost is asked first.
   for (const Ref<Node>& building : std::views::reverse(container_->children())) {
     const Node* bubble = building->child(kBubbleTag);
-    if (building->isHitAt(touch.location) || (bubble && bubble->isHitAt(touch.location)))
-      return building->tag();
+    if (building->isHitAt(place) || (bubble && bubble->isHitAt(place))) return building->tag();
   }
   return {};
 }
 
 void FriendHomeLayer::onTouchesBegan(Touches touches) {
   for (const Touch* touch : touches) {
-    if (view_.track(*touch)) touched_ = view_.fingerCount() == 1 ? buildingUnder(*touch) : std::nullopt;
+    if (view_.track(*touch)) touched_ = view_.fingerCount() == 1 ? buildingAt(touch->location) : std::nullopt;
   }
 }
 
@@ -226,7 +231,7 @@ void FriendHomeLayer::onTouchesEnded(Touches touches) {
     if (!view_.isTracked(*touch)) continue;
     view_.forget(touch->id);
     // The map follows a finger that pans, which therefore ends on the building where it began.
-    if (!touched_ || !view_.isTap(*touch) || buildingUnder(*touch) != touched_) continue;
+    if (!touched_ || !view_.isTap(*touch) || buildingAt(touch->location) != touched_) continue;
     if (!tapBubble(container_->child(*touched_)->child(kBubbleTag), touch->location))
       clientFriendCollect(*touched_);
   }

@@ -34,6 +34,9 @@ class FriendHomeLayer : public engine::Layer {
   // Tells the player if there is nothing to collect.
   void clientFriendCollect(int createId);
 
+  // Whether one of its buildings, or its sign, lies at this point of the screen.
+  bool hasBuildingAt(engine::Point place) const { return buildingAt(place).has_value(); }
+
   void controlCallBackGoBack();
   void controlCallBackNextFriend();
   void controlCallBackMyFriend();
@@ -51,7 +54,7 @@ class FriendHomeLayer : public engine::Layer {
   engine::Ref<engine::Node> createBuildingNode(const DBBuild& building);
   engine::Point getpointbyindex(int row, int col) const;
   // The create id.
-  std::optional<int> buildingUnder(const engine::Touch& touch) const;
+  std::optional<int> buildingAt(engine::Point place) const;
 
   // The position in the friend list that was last visited by the button; it outlives the visit.
   static inline int nextFriendIndex_ = 0;

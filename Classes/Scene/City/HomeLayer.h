@@ -17,6 +17,7 @@ class HomeLayer : public engine::Layer {
   ~HomeLayer() override;
 
   HomeBuildingContainer* getHomeContainer() const { return container_; }
+  bool hasBuildingAt(engine::Point place) const { return container_->buildingAt(place) != nullptr; }
   void openBuildNodeUIByType(int buildType) { container_->openBuildNodeUIByType(buildType); }
   void openBuildNodeSpecialUI(int buildType) { container_->openBuildNodeSpecialUI(buildType); }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/City.h"
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
@@ -284,6 +285,9 @@ void ValueLayer::ControlButtonCallBuyStone() { hook::openBuyStoneLayer(); }
 bool ValueLayer::onTouchBegan(Touch& touch) {
   const auto isTouched = [&](const Rect& area) { return area.contains(touch.location); };
   if (!isShown() || std::ranges::none_of(kToolTipAreas, isTouched)) return false;
+  // The areas reach beyond the bar's parts, where a city's buildings and their signs can be seen.
+  const auto coversFinger = [&](const Node* part) { return part->isHitAt(touch.location); };
+  if (std::ranges::none_of(children(), coversFinger) && hook::isBuildingAt(touch.location)) return false;
   schedule(kToolTipClock, kToolTipSeconds, [this] { Update_Tooltip(); });
   Update_Tooltip();
   return true;

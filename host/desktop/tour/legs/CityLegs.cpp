@@ -1,4 +1,6 @@
 // The city: looking around, moving, building and levelling up, its own five kinds of building, and a visit.
+#include <algorithm>
+
 #include "Classes/Layers/City/BuildCommonFrameLayer.h"
 #include "Classes/Layers/City/HouseRelationDialog.h"
 #include "Classes/Layers/Share/ShareToFriendLayer.h"
@@ -170,6 +172,16 @@ void buildAnew(Tour& tour) {
   tour.stop<HomeLayer>("built");
 }
 
+const Node& uppermostSign(Tour& tour) {
+  const auto heightOfSign = [&](const Ref<Node>& building) {
+    const Node* sign = tour.withRow(ProductionBuilding::kCanCollectBubble, building);
+    return sign ? sign->worldBox().center().y : 0;
+  };
+  const auto& buildings = tour.await<FriendHomeLayer>().getHomeContainer()->children();
+  return *tour.withRow(ProductionBuilding::kCanCollectBubble,
+                       *std::ranges::max_element(buildings, {}, heightOfSign));
+}
+
 void visitFriends(Tour& tour) {
   tour.enterGame();
   tour.tapRow(MainLayer::kSocialButton);
@@ -183,7 +195,8 @@ void visitFriends(Tour& tour) {
   tour.advance(0.4);
   tour.require(GetPlayer()->GetCollectFriendCount() == 0, "a finger that looks around collects nothing");
   tour.require(!tour.awaitRow(ProductionBuilding::kCanCollectBubble).isHitAt(sign), "the map follows it");
-  tour.tapRow(ProductionBuilding::kCanCollectBubble);
+  // The uppermost hangs beside the resource bar, which takes the fingers on the ground there.
+  tour.tapNode(&uppermostSign(tour));
   tour.settle();
   tour.require(GetPlayer()->GetCollectFriendCount() == 1, "a share is collected");
   awaitToastsGone(tour);
