@@ -212,8 +212,19 @@ void BuildingEntity::clickNode() {
   if (data_.container) data_.container->activatedBuilding(createId(), nullptr);
 }
 
+float BuildingEntity::heightWithName() const {
+  const Node* name = child(kNameTag);
+  return name ? name->boundingBox().top() : size().height;
+}
+
+Rect BuildingEntity::selectionBox() const {
+  return worldTransform().apply(
+      Rect(-kCityCell, -kCityCell, size().width + 2 * kCityCell, heightWithName() + kCityCell));
+}
+
 bool BuildingEntity::isTouchedAt(Point place) const {
-  return Rect({}, size()).contains(toLocal(place)) ||
+  const float height = isBuilt() ? size().height : heightWithName();
+  return Rect({}, Size(size().width, height)).contains(toLocal(place)) ||
          std::ranges::any_of(bubbles_, [=](const Node* bubble) { return bubble->isHitAt(place); });
 }
 

@@ -133,7 +133,9 @@ class BuildingEntity : public engine::Node {
   // The container calls these as it moves the building.
   bool isSelected() const { return data_.state >= BuildingEntityData::kSelected; }
   bool isBouncing() const;
-  // Its signs are part of it, wherever they hang.
+  // On the screen: with its name, or a ghost's buttons, and with room to drag it by a cell.
+  engine::Rect selectionBox() const;
+  // Its signs are part of it, wherever they hang. So is all that lies behind a ghost's buttons and name.
   bool isTouchedAt(engine::Point place) const;
   void tapAt(engine::Point place);
   void setState(BuildingEntityData::State state) { data_.state = state; }
@@ -179,6 +181,8 @@ class BuildingEntity : public engine::Node {
   bool _createBuildingNode();
   void addFootprint(int iconId, ChildTag tag);
   void addArrows();
+  // A ghost's buttons lie between its picture and its name.
+  float heightWithName() const;
   void addHealthBar();
   void addGhostButtons();
   void showSelection(bool shown);

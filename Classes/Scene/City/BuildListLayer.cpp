@@ -23,6 +23,7 @@
 #include "Classes/Object/Building/HomeBuildingContainer.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Scene/City/HomeLayer.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 
@@ -222,11 +223,11 @@ void BuildListLayer::callBackBuildListNodeClick(int index) {
 }
 
 void BuildListLayer::_clickBuildNode(int tableId) {
-  HomeBuildingContainer* container = HomeBuildingContainer::running();
-  if (!container) return toast(localText("homelayer_home_is_not_exit"));
+  HomeLayer* city = sceneChild<HomeLayer>(scene_tag::kCityMap);
+  if (!city) return toast(localText("homelayer_home_is_not_exit"));
   if (Checks::newBuildConditionCheck(tableId, true) != Checks::kMayBuild) return;
   notices().post(notice::kGuideClose);
-  container->createNewWaitForBuild(tableId);
+  city->placeNewBuilding(tableId);
   // Not through the main screen, whose buttons stay hidden while the ghost is out.
   if (Node* page = sceneChild(scene_tag::kBuildList)) page->remove();
 }

@@ -131,6 +131,15 @@ void HomeLayer::freshTopBuildCommonFrameLayer() {
   }
 }
 
+void HomeLayer::placeNewBuilding(int tableId) {
+  container_->createNewWaitForBuild(tableId);
+  showSelected();
+}
+
+void HomeLayer::showSelected() {
+  if (const BuildingEntity* selected = container_->getActivatedNode()) view_.show(selected->selectionBox());
+}
+
 BuildingEntity* HomeLayer::heldBuilding() const {
   BuildingEntity* selected = container_->getActivatedNode();
   return selected && selected->data().touch ? selected : nullptr;
@@ -145,8 +154,11 @@ void HomeLayer::onTouchesBegan(Touches touches) {
 void HomeLayer::onTouchesMoved(Touches touches) {
   if (touches.size() > kMostMovingFingers) return forgetTouches();
   const BuildingEntity* held = heldBuilding();
-  if (!held) return view_.follow(touches);
+  const Node* guide = sceneChild(scene_tag::kGuide);
+  // The guide points at places on the screen, so the map keeps still under it.
+  if (!held && !(guide && guide->isShown())) return view_.follow(touches);
   view_.note(touches);
+  if (!held) return;
   for (const Touch* touch : touches) {
     if (held->data().touch == touch->id) container_->moveActivatedBuiding(*touch);
   }
@@ -160,8 +172,8 @@ void HomeLayer::onTouchesEnded(Touches touches) {
     forget(*touch);
     if (single && view_.isTap(*touch))
       tap(*touch);
-    else if (single && !dragged)
-      view_.glide();
+    else if (single)
+      dragged ? showSelected() : view_.glide();
   }
 }
 
@@ -170,11 +182,17 @@ void HomeLayer::onTouchesCancelled(Touches touches) {
 }
 
 void HomeLayer::tap(const Touch& touch) {
-  int createId = -1;
-  if (container_->isPointTouchOnBuilding(&touch, createId) == BuildingContainer::kHit)
-    container_->clickNode(createId, touch.location);
+  const BuildingEntity* before = container_->getActivatedNode();
+  const BuildingEntity* tapped = container_->buildingAt(touch.location);
+  if (tapped)
+    container_->clickNode(tapped->createId(), touch.location);
   else
     container_->confirmMoveBuilding();
+
+  // Who collects goods on the way stays where he is. But nothing leads on without a ghost's buttons.
+  const BuildingEntity* selected = container_->getActivatedNode();
+  const bool isOnTheWay = tapped && selected == before && selected && selected->isBuilt();
+  if (!isOnTheWay) showSelected();
 }
 
 void HomeLayer::forget(const Touch& touch) {

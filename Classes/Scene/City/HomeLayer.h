@@ -18,6 +18,8 @@ class HomeLayer : public engine::Layer {
 
   HomeBuildingContainer* getHomeContainer() const { return container_; }
   bool hasBuildingAt(engine::Point place) const { return container_->buildingAt(place) != nullptr; }
+  // Puts the ghost of a new building on the grid, and moves the map to it.
+  void placeNewBuilding(int tableId);
   void openBuildNodeUIByType(int buildType) { container_->openBuildNodeUIByType(buildType); }
   void openBuildNodeSpecialUI(int buildType) { container_->openBuildNodeSpecialUI(buildType); }
 
@@ -41,6 +43,8 @@ class HomeLayer : public engine::Layer {
   // The selected building, while a finger rests on it.
   BuildingEntity* heldBuilding() const;
   void tap(const engine::Touch& touch);
+  // Moves the map until the selected building, or the ghost, can be seen with its name and buttons.
+  void showSelected();
   void forget(const engine::Touch& touch);
 
   engine::Ref<HomeBuildingContainer> container_;

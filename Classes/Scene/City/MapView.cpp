@@ -19,8 +19,16 @@ constexpr float kStepsGlided = 5;
 constexpr double kGlideSeconds = 0.3;
 constexpr float kGlideEaseRate = 2;
 
+// The resource bar reaches this far down.
+constexpr float kBarHeight = 92;
+
 // Along one axis, for a map from `low` to `high` and a screen from 0 to `length`.
 float gap(float low, float high, float length) { return low > 0 ? -low : std::max(length - high, 0.0f); }
+
+// How far a stretch must move to lie between 0 and `length`. Of one that is too long, the upper end does.
+float wayInto(float low, float high, float length) {
+  return high > length ? length - high : std::clamp(-low, 0.0f, length - high);
+}
 
 }  // namespace
 
@@ -93,7 +101,18 @@ void MapView::pan(Point change) {
 void MapView::glide() {
   if (zoom() <= kLeastZoom || !lastStepTime_) return;
   if (engine::clock().steady() - *lastStepTime_ > kLongestPauseBeforeGlide) return;
-  const Point way = lastStep_ * kStepsGlided;
+  glideBy(lastStep_ * kStepsGlided);
+}
+
+void MapView::show(const Rect& part) {
+  const Point low = part.origin() - director().visibleOrigin();
+  const Size screen = director().visibleSize();
+  const Point way(wayInto(low.x, low.x + part.width, screen.width),
+                  wayInto(low.y, low.y + part.height, screen.height - kBarHeight));
+  if (way != Point()) glideBy(way);
+}
+
+void MapView::glideBy(Point way) {
   map_->run(act::powerOut(kGlideEaseRate, act::moveBy(kGlideSeconds, way + gapAfter(way))));
 }
 

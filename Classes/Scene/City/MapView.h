@@ -38,6 +38,8 @@ class MapView {
   void follow(engine::Touches touches);
   // After a pan that ended in motion the map glides on a little.
   void glide();
+  // Glides as far as it takes to bring this part of the screen into sight, clear of the resource bar.
+  void show(const engine::Rect& part);
 
  private:
   struct HomeTouch {
@@ -49,6 +51,8 @@ class MapView {
   void beginPinch();
   void pinch();
   void pan(engine::Point change);
+  // As far as the map's edges allow.
+  void glideBy(engine::Point way);
   // What the map would have to be moved by to cover the screen, if it were moved by `change`.
   engine::Point gapAfter(engine::Point change) const;
 

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "Classes/Layers/Guide/YindaoLayer.h"
 #include "Classes/Object/Building/BuildingPanel.h"
 #include "Classes/Object/Building/BuildingWorker.h"
 #include "Classes/Object/Building/ProductionBuilding.h"
@@ -111,6 +112,43 @@ TEST(CityMap, TheMapAlwaysCoversTheScreen) {
   EXPECT_FLOAT_EQ(game.map().position().y, height + 40) << "it slides along its edge";
 }
 
+TEST(CityMap, TheMapMovesToWhatIsSelected) {
+  constexpr int kTavernStep = 39;
+  constexpr Point kInItsHole{230, 254}, kOnTheBeaconBesideTheBar{720, 540};
+  CityGame game({"raze", "building 5 9 14", "building 134 3 19"});
+  game.map().setScale(2);
+  const auto isInSight = [&] {
+    game.advance(0.4);
+    const BuildingEntity& selected = *game.grid().getActivatedNode();
+    const Rect box = selected.worldBox();
+    return box.x > 0 && box.right() < 960 && box.y > 0 &&
+           selected.child(BuildingEntity::kNameTag)->worldBox().top() < 549;
+  };
+  const auto lookAway = [&] {
+    for (int i = 0; i < 3; ++i) game.drag({900, 500}, {100, 100});
+    game.advance(0.4);
+  };
+  lookAway();
+  game.map().placeNewBuilding(kWoodStoreId);
+  EXPECT_TRUE(isInSight()) << "a new building";
+  lookAway();
+  EXPECT_FALSE(isInSight());
+  game.tap({500, 300});
+  EXPECT_TRUE(isInSight()) << "a tap leads back to it";
+  game.drag(game.grid().getActivatedNode()->worldBox().center(), {600, 630});
+  EXPECT_TRUE(isInSight()) << "where it is put down";
+
+  GetPlayer()->cityZoom = GamePlayer::kFirstCityZoom;
+  game.run(MainLayer::scene());
+  game.tap(kOnTheBeaconBesideTheBar);
+  EXPECT_TRUE(isInSight());
+
+  Create_yindao(kTavernStep);
+  const Point before = game.map().position();
+  game.drag(kInItsHole, kInItsHole + Point(100, 100));
+  EXPECT_EQ(game.map().position(), before) << "the guide points at a place on the screen";
+}
+
 TEST(CityMap, CancelledFingersAreForgotten) {
   CityGame game;
   game.press(game.pointOf(game.kHall), 0);
@@ -152,11 +190,13 @@ TEST(CityMap, ASignTakesTapsForItsBuildingAndLeavesTheMapToOtherFingers) {
   game.advance(0.3);
   EXPECT_EQ(game.grid().getActivatedNode(), game.at(game.kHall));
 
-  // A new building hides what lies under it.
+  // A new building hides what lies under it, its buttons and its name.
   game.grid().createNewWaitForBuild(kWoodStoreId);
-  game.grid().getActivatedNode()->dragTo({game.kLumberYard.row - 1, game.kLumberYard.col});
-  game.tap(yardsSign());
-  EXPECT_EQ(GetPlayer()->GetAttribute(PDT_WOOD), wood);
+  for (const int below : {-1, 1}) {
+    game.grid().getActivatedNode()->dragTo({game.kLumberYard.row + below, game.kLumberYard.col});
+    game.tap(yardsSign());
+    EXPECT_EQ(GetPlayer()->GetAttribute(PDT_WOOD), wood) << below;
+  }
   game.grid().menuCallBackDeleteNewWaitForBuild();
   game.advance(0.5);
   game.tap(yardsSign());
