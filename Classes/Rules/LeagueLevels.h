@@ -1,9 +1,15 @@
 // What a league's level allows.
 #pragma once
 
-#include "Classes/Data/Table.h"
+#include "Classes/Rules/Constants.h"
 
 namespace game {
+
+// The lowest level's row says what it costs to found a league.
+inline const leagueRecord& foundingTerms() {
+  const auto& levels = GetTable().league;
+  return rowOf(levels, levels.empty() ? kNone : levels.keys().front());
+}
 
 inline int memberLimit(const leagueRecord& level) { return level.levelValue1; }
 inline int scienceLimit(const leagueRecord& level) { return level.levelValue2; }

@@ -42,6 +42,11 @@ inline constexpr int kEncouragementGold = 50, kEncouragementSilver = 200'000;
 constexpr int64_t encouragedMark(int bossIndex) { return int64_t{bossIndex} * 10000 + 1; }
 int bossRestPrice(int secondsLeft);
 
+// The league's shop sells some goods a few times a day. Their counters hold how often they still do.
+inline bool isSoldOut(const storeRecord& offer, int leftToday) {
+  return offer.buyExData >= 0 && leftToday < 1;
+}
+
 // Opens a bag from so many slots up to and with `lastSlot`.
 int64_t bagSlotsPrice(int bagType, int openSlots, int lastSlot);
 inline constexpr int kRenamingGold = 100;

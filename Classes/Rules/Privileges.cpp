@@ -1,6 +1,18 @@
 #include "Classes/Rules/Privileges.h"
 
 namespace game {
+namespace {
+
+// The level at which the league has its first technology of that kind; null without one.
+const leaguetecRecord* reachedLevel(const LeagueSciences& sciences, int kind) {
+  for (const LeagueScience& science : sciences) {
+    const leaguetecRecord* level = GetTable().technology.find(science.id());
+    if (level && level->tecType == kind) return level;
+  }
+  return nullptr;
+}
+
+}  // namespace
 
 int vipAddition(int vipLevel, int counter) {
   const vipRecord& row = vipRow(vipLevel);
@@ -10,12 +22,18 @@ int vipAddition(int vipLevel, int counter) {
   return 0;
 }
 
+int allowanceLeft(int vipLevel, int counter, int value) {
+  return saturate(int64_t{value} + vipAddition(vipLevel, counter));
+}
+
+int openShelves(const LeagueSciences& sciences) {
+  const leaguetecRecord* shop = reachedLevel(sciences, LS_LEAGUE_SHOP);
+  return shop ? shop->level : kNone;
+}
+
 int leagueShare(const LeagueSciences& sciences, int kind) {
-  for (const LeagueScience& science : sciences) {
-    const leaguetecRecord* level = GetTable().technology.find(science.id());
-    if (level && level->tecType == kind) return saturate(int64_t{kWhole} + level->bonus);
-  }
-  return kWhole;
+  const leaguetecRecord* level = reachedLevel(sciences, kind);
+  return level ? saturate(int64_t{kWhole} + level->bonus) : kWhole;
 }
 
 // Rounding the product to single precision is part of the rule.

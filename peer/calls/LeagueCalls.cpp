@@ -1,7 +1,9 @@
 #include "peer/calls/LeagueCalls.h"
 
 #include "Classes/Data/TableHelper.h"
+#include "Classes/Rules/LeagueFunHelper.h"
 #include "Classes/Rules/LeagueLevels.h"
+#include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Privileges.h"
 #include "Classes/Util/Charset.h"
 #include "peer/Server.h"
@@ -10,28 +12,13 @@
 namespace peer {
 namespace {
 
-using Rights = game::leagueqxRecord;
+using Rights = game::LeagueFunHelper;
 
 constexpr const char* kWelcomeLetter = "欢迎入盟！每日捐献可得联盟贡献，贡献可在联盟商店换取物资。";
 
-int mayPromote(const Rights& rights, int post) {
-  if (post == LeagueMember) return rights.canPromoteMember;
-  if (post == LeagueElite) return rights.canPromoteElite;
-  return post == LeagueElder ? rights.canPromoteElder
-                             : post == LeagueDeputyChief && rights.canPromoteDeputyChief;
-}
-
-int mayDemote(const Rights& rights, int post) {
-  if (post == LeagueElite) return rights.canDemoteElite;
-  return post == LeagueElder ? rights.canDemoteElder
-                             : post == LeagueDeputyChief && rights.canDemoteDeputyChief;
-}
-
-int mayExpel(const Rights& rights, int post) { return post == LeagueMember && rights.canDemoteMember; }
-
 ErrorCodes checkDeclaration(const std::string& text) {
   if (text.empty()) return ERR_LEAGUE_DECLARATION_EMPTY;
-  if (game::calculateUtf8StringLength(text.c_str()) > MaxDeclarationSize)
+  if (game::calculateUtf8StringLength(text.c_str()) > game::kLongestDeclaration)
     return ERR_LEAGUE_DECLARATION_LENGTH_LIMIT;
   return game::IsHaveIllegalChar(text) ? ERR_STRING_HAVE_ILLEGAL_CHAR : ERR_OK;
 }
@@ -61,9 +48,7 @@ void addExperience(DBLeague& league, int gained) {
 
 }  // namespace
 
-const Rights& LeagueCalls::rights() {
-  return rowOf(GetTable().leagueRights, memberOf(*league(), player().id())->post());
-}
+int LeagueCalls::post() { return memberOf(*league(), player().id())->post(); }
 
 void LeagueCalls::tellLeague(const PlayerState& member) {
   if (PlayerLink* link = server().linkOf(member)) link->pushValue(LeagueChanged, 0, member.record.leagueid());
@@ -124,7 +109,7 @@ ErrorCodes LeagueCalls::CreateLeague(Text name, Text declaration) {
   if (const ErrorCodes error = checkDeclaration(declaration)) return error;
   if (world().leagues.find(name)) return ERR_LEAGUE_SAME_NAME_EXIST;
   if (GetTable().league.empty()) return ERR_LEAGUE_NOT_EXIST;
-  const game::leagueRecord& terms = *GetTable().league.begin();
+  const game::leagueRecord& terms = game::foundingTerms();
   if (const ErrorCodes error = booked().charge(terms.foundCostType, terms.foundCostAmount)) return error;
   world().leagues.found(player(), name, declaration);
   tellLeague(player());
@@ -153,7 +138,7 @@ void LeagueCalls::welcome(DBLeague& chosen, const PlayerState& chief) {
 
 ErrorCodes LeagueCalls::AcceptLeagueRequest(PlayerId id, Int accept) {
   if (!league()) return ERR_LEAGUE_NOT_EXIST;
-  if (!rights().canAcceptMember) return ERR_LEAGUE_POST_LIMIT;
+  if (!Rights::haveAcceptMember(post())) return ERR_LEAGUE_POST_LIMIT;
   PlayerState* applicant = world().findPlayer(id);
   if (applicant && world().leagues.of(*applicant)) return ERR_LEAGUE_IS_LEAGUE_MEMBER;
   if (!applicant || !findBy(league()->applicants().ids(), id)) return ERR_LEAGUE_ISNOT_APPLICANT;
@@ -169,7 +154,7 @@ ErrorCodes LeagueCalls::AcceptLeagueRequest(PlayerId id, Int accept) {
 
 ErrorCodes LeagueCalls::ModifyLeagueDeclaration(Text declaration) {
   if (!league()) return ERR_LEAGUE_NOT_EXIST;
-  if (!rights().canModifyDeclaration) return ERR_LEAGUE_POST_LIMIT;
+  if (!Rights::haveModifyDec(post())) return ERR_LEAGUE_POST_LIMIT;
   if (const ErrorCodes error = checkDeclaration(declaration)) return error;
   league()->set_declaration(declaration);
   return ERR_OK;
@@ -182,16 +167,16 @@ ErrorCodes LeagueCalls::QuitLeague(Int) {
   return ERR_OK;
 }
 
-ErrorCodes LeagueCalls::checkAuthority(uint64_t id, int (*right)(const Rights&, int post)) {
+ErrorCodes LeagueCalls::checkAuthority(uint64_t id, bool (*right)(int viewer, int target)) {
   if (!league()) return ERR_LEAGUE_NOT_EXIST;
   if (id == player().id()) return ERR_LEAGUE_CANNOT_KICKSELF;
   const DBLeagueMember* member = memberOf(*league(), id);
   if (!member) return ERR_LEAGUE_NOT_MEMBER;
-  return right(rights(), member->post()) ? ERR_OK : ERR_LEAGUE_POST_LIMIT;
+  return right(post(), member->post()) ? ERR_OK : ERR_LEAGUE_POST_LIMIT;
 }
 
 ErrorCodes LeagueCalls::KickoutLeague(PlayerId id) {
-  if (const ErrorCodes error = checkAuthority(id, mayExpel)) return error;
+  if (const ErrorCodes error = checkAuthority(id, Rights::haveKickOut)) return error;
   PlayerState& expelled = *world().findPlayer(id);
   world().leagues.dismiss(expelled);
   tellLeague(expelled);
@@ -199,9 +184,9 @@ ErrorCodes LeagueCalls::KickoutLeague(PlayerId id) {
 }
 
 ErrorCodes LeagueCalls::LeaguePromotion(PlayerId id) {
-  if (const ErrorCodes error = checkAuthority(id, mayPromote)) return error;
+  if (const ErrorCodes error = checkAuthority(id, Rights::haveProm)) return error;
   DBLeagueMember& member = *memberOf(*league(), id);
-  const int post = member.post() == LeagueMember ? LeagueElite : member.post() - 1;
+  const int post = Rights::postAbove(member.post());
   if (post == LeagueChief) {
     memberOf(*league(), league()->chiefid())->set_post(LeagueMember);
     league()->set_chiefid(id);
@@ -215,9 +200,9 @@ ErrorCodes LeagueCalls::LeaguePromotion(PlayerId id) {
 }
 
 ErrorCodes LeagueCalls::LeagueDemotion(PlayerId id) {
-  if (const ErrorCodes error = checkAuthority(id, mayDemote)) return error;
+  if (const ErrorCodes error = checkAuthority(id, Rights::haveDemote)) return error;
   DBLeagueMember& member = *memberOf(*league(), id);
-  member.set_post(member.post() == LeagueElite ? LeagueMember : member.post() + 1);
+  member.set_post(Rights::postBelow(member.post()));
   server().pushChange(*world().findPlayer(id), LeaguePostChanged);
   return ERR_OK;
 }
@@ -226,10 +211,10 @@ ErrorCodes LeagueCalls::checkDonation(int silver, int gold) {
   if (!league()) return ERR_LEAGUE_NOT_EXIST;
   if (const ErrorCodes error = checkFunds(player(), PDT_MONEY, silver)) return error;
   if (const ErrorCodes error = checkFunds(player(), PDT_GOLD, gold)) return error;
-  if (silver > rights().daySilverDonation - player().exData(DayDonateSilver))
+  if (silver > Rights::donationLeft(post(), PDT_MONEY, player().exData(DayDonateSilver)))
     return ERR_LEAGUE_DONATE_MONEY_FULL;
-  return gold > rights().dayGoldDonation - player().exData(DayDonateGold) ? ERR_LEAGUE_DONATE_GOLD_FULL
-                                                                          : ERR_OK;
+  const int goldLeft = Rights::donationLeft(post(), PDT_GOLD, player().exData(DayDonateGold));
+  return gold > goldLeft ? ERR_LEAGUE_DONATE_GOLD_FULL : ERR_OK;
 }
 
 ErrorCodes LeagueCalls::LeagueDonation(Int technologyId, Int silver, Int gold) {
@@ -262,15 +247,12 @@ ErrorCodes LeagueCalls::LeagueShopBuy(Int offerId) {
   if (!league()) return ERR_LEAGUE_NOT_EXIST;
   const game::storeRecord* offer = GetTable().store.find(offerId);
   if (!offer || !isLeagueOffer(*offer)) return ERR_SHOP_ITEM_NOT_EXIST;
-  const LeagueScience* shop = scienceOf(*league(), LS_LEAGUE_SHOP);
-  if (!shop || rowOf(GetTable().technology, shop->id()).level <= offer->shop)
-    return ERR_CONDITION_INCONFORMITY;
+  if (game::openShelves(league()->sciences()) <= offer->shop) return ERR_CONDITION_INCONFORMITY;
   if (player().attribute(PDT_LEAGUESCORE) < offer->price) return ERR_CURRENCY_SHORTAGE;
-  const bool isRationed = offer->buyExData >= 0;
-  if (isRationed && player().exData(offer->buyExData) < 1) return ERR_EXCEED_THE_UP_LIMIT;
+  if (game::isSoldOut(*offer, player().exData(offer->buyExData))) return ERR_EXCEED_THE_UP_LIMIT;
 
   booked().pay(PDT_LEAGUESCORE, offer->price);
-  if (isRationed) booked().count(offer->buyExData, -1);
+  booked().count(offer->buyExData, -1);
   AwardList goods;
   addAward(goods, offer->itemId, offer->count);
   pushed().grant(goods);

@@ -26,9 +26,9 @@ class LeagueCalls : public virtual PlayerLink {
   // Null outside a league.
   DBLeague* league() { return world().leagues.of(player()); }
   // Only for a member.
-  const game::leagueqxRecord& rights();
-  // Whether the player may do to another member what `right` grants for that member's post.
-  ErrorCodes checkAuthority(uint64_t id, int (*right)(const game::leagueqxRecord&, int post));
+  int post();
+  // Whether the player may do to another member what `right` grants for their posts.
+  ErrorCodes checkAuthority(uint64_t id, bool (*right)(int viewer, int target));
   ErrorCodes checkDonation(int silver, int gold);
   void research(LeagueScience& science, int funds);
   // Admits the player in the name of a chief whom nobody plays.

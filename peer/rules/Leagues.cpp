@@ -99,7 +99,9 @@ DBLeagueMember* memberOf(DBLeague& league, uint64_t playerId) {
   return findBy(*league.mutable_members(), playerId, &DBLeagueMember::id);
 }
 
-int memberLimit(const DBLeague& league) { return DefaultMemberCount + AddMembersPerLevel * league.level(); }
+int memberLimit(const DBLeague& league) {
+  return game::memberLimit(rowOf(GetTable().league, league.level()));
+}
 
 LeagueScience* scienceOf(DBLeague& league, int kind) {
   return findBy(*league.mutable_sciences(), kind, [](const LeagueScience& science) {

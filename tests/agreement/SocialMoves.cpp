@@ -1,5 +1,6 @@
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/Buildings.h"
+#include "Classes/Rules/LeagueLevels.h"
 #include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Prices.h"
 #include "tests/agreement/RandomPlayer.h"

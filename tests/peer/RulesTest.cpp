@@ -228,6 +228,9 @@ TEST_F(Rules, WhatBreaksARuleIsRefusedAndChangesNothing) {
       {{}, "SetCharacterName charName: '曹孟德'", "ERR_NAME_IN_USE"},
       {{"attribute 1 99"}, "SetCharacterName charName: '大耳'", "ERR_NOT_ENOUGH_GOLD"},
       // Awards
+      {{},
+       "ModifyLeagueDeclaration declaration: 'One word more than the field of the game.'",
+       "ERR_LEAGUE_DECLARATION_LENGTH_LIMIT"},
       {{}, "SubmitMission missionId: 1", "ERR_MISSION_NOT_EXIST"},
       {{"exdata 5 39"}, "GetHuoYueAward index: 2", "false"},
       {{"ReceiveVIPAward VIPLevel: 2"}, "ReceiveVIPAward VIPLevel: 2", "ERR_VIPAWARD_HAVE_RECEIVED"},

@@ -7,6 +7,7 @@
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
+#include "Classes/Rules/LeagueLevels.h"
 #include "Classes/Rules/Limits.h"
 #include "engine/base/Utf8.h"
 

@@ -9,6 +9,7 @@
 #include "Classes/Layers/League/AllianceMemberLayer.h"
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
+#include "Classes/Rules/LeagueFunHelper.h"
 #include "Classes/Rules/Privileges.h"
 #include "engine/base/Notices.h"
 
@@ -29,18 +30,29 @@ std::string amountsText(int silver, int gold) {
 struct AllianceDonationLayer::Currency {
   PlayerDataType type;
   int unit;
-  int leagueqxRecord::*dailyLimit;
   ExDataDefine givenToday;
   Row iconPlace, chooserPlace;
   const char *aboveLimitKey, *lackingKey;
 };
 
 const AllianceDonationLayer::Currency AllianceDonationLayer::kSilver{
-    PDT_MONEY,        kDonatedSilverUnit,  &leagueqxRecord::daySilverDonation, DayDonateSilver,
-    kSilverIconPlace, kSilverChooserPlace, "ERR_LEAGUE_DONATE_MONEY_FULL",     "err_not_enough_money"};
+    .type = PDT_MONEY,
+    .unit = kDonatedSilverUnit,
+    .givenToday = DayDonateSilver,
+    .iconPlace = kSilverIconPlace,
+    .chooserPlace = kSilverChooserPlace,
+    .aboveLimitKey = "ERR_LEAGUE_DONATE_MONEY_FULL",
+    .lackingKey = "err_not_enough_money",
+};
 const AllianceDonationLayer::Currency AllianceDonationLayer::kGold{
-    PDT_GOLD,       kDonatedGoldUnit,  &leagueqxRecord::dayGoldDonation, DayDonateGold,
-    kGoldIconPlace, kGoldChooserPlace, "ERR_LEAGUE_DONATE_GOLD_FULL",    "err_not_enough_gold"};
+    .type = PDT_GOLD,
+    .unit = kDonatedGoldUnit,
+    .givenToday = DayDonateGold,
+    .iconPlace = kGoldIconPlace,
+    .chooserPlace = kGoldChooserPlace,
+    .aboveLimitKey = "ERR_LEAGUE_DONATE_GOLD_FULL",
+    .lackingKey = "err_not_enough_gold",
+};
 
 int AllianceDonationHelper::calDonation(int silver, int gold) { return donationScore(silver, gold); }
 
@@ -68,17 +80,18 @@ bool AllianceDonationLayer::init(int post, int priority, Donate donate) {
 
 void AllianceDonationLayer::showLeftToday() {
   removeChild(kLeftToday);
-  addAfterCaption(kLeftToday, this, amountsText(allowedToday(kSilver), allowedToday(kGold)),
+  addAfterCaption(kLeftToday, this,
+                  amountsText(std::max(leftToday(kSilver), 0), std::max(leftToday(kGold), 0)),
                   {.tag = kLeftToday});
 }
 
-int AllianceDonationLayer::allowedToday(const Currency& currency) const {
-  const int64_t limit = GetTable().leagueRights.row(post_).*currency.dailyLimit;
-  return std::max(saturate(limit - GetPlayer()->GetExData(currency.givenToday)), 0);
+int AllianceDonationLayer::leftToday(const Currency& currency) const {
+  return LeagueFunHelper::donationLeft(post_, currency.type, GetPlayer()->GetExData(currency.givenToday));
 }
 
 int AllianceDonationLayer::mostUnits(const Currency& currency) const {
-  return std::min(allowedToday(currency), GetPlayer()->GetAttribute(currency.type)) / currency.unit;
+  return std::clamp(leftToday(currency), 0, std::max(GetPlayer()->GetAttribute(currency.type), 0)) /
+         currency.unit;
 }
 
 Ref<NumAdjustCtrl> AllianceDonationLayer::addChooser(const Currency& currency, int firstCount) {
@@ -101,7 +114,7 @@ void AllianceDonationLayer::calContribution() {
 }
 
 bool AllianceDonationLayer::check(const Currency& currency, int amount) const {
-  const char* refusal = amount > allowedToday(currency)                     ? currency.aboveLimitKey
+  const char* refusal = amount > leftToday(currency)                        ? currency.aboveLimitKey
                         : amount > GetPlayer()->GetAttribute(currency.type) ? currency.lackingKey
                                                                             : nullptr;
   if (refusal) toast(localText(refusal));

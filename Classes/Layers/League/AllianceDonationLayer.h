@@ -43,7 +43,8 @@ class AllianceDonationLayer : public engine::Layer {
   struct Currency;
 
   void showLeftToday();
-  int allowedToday(const Currency& currency) const;
+  // Negative for one who had a higher post when he gave.
+  int leftToday(const Currency& currency) const;
   int mostUnits(const Currency& currency) const;
   engine::Ref<NumAdjustCtrl> addChooser(const Currency& currency, int firstCount);
   int getMoneyNum() const;

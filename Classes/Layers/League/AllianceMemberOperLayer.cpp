@@ -9,8 +9,8 @@
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
 #include "Classes/Layers/Common/Texts/TypedText.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
-#include "Classes/Layers/League/LeagueFunHelper.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Rules/LeagueFunHelper.h"
 #include "Classes/Rules/LeagueLevels.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -76,7 +76,7 @@ void AllianceMemberOperLayer::addButtons(int viewerPost) {
     createBtn(kPromote, &Self::touchProm);
   if (LeagueFunHelper::haveKickOut(viewerPost, post))
     createBtn(kExpel, &Self::touchKickOut);
-  else if (LeagueFunHelper::haveDown(viewerPost, post))
+  else if (LeagueFunHelper::haveDemote(viewerPost, post))
     createBtn(kDemote, &Self::touchDown);
 }
 

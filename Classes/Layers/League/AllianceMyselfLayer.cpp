@@ -10,7 +10,7 @@
 #include "Classes/Layers/Common/Toolkit/Reply.h"
 #include "Classes/Layers/League/AllianceCreateLayer.h"
 #include "Classes/Layers/League/AllianceMemberLayer.h"
-#include "Classes/Layers/League/LeagueFunHelper.h"
+#include "Classes/Rules/LeagueFunHelper.h"
 #include "Classes/Rules/LeagueLevels.h"
 #include "analytics/Analytics.h"
 

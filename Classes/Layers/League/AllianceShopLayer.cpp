@@ -15,6 +15,7 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/SocialDeeds.h"
 #include "Classes/Rules/Kinds.h"
+#include "Classes/Rules/Privileges.h"
 #include "engine/base/Notices.h"
 
 namespace game {
@@ -27,14 +28,6 @@ constexpr Size kShelfSize{810, 350}, kWindow{830, 330};
 constexpr int kOffersAcross = 3, kOffersPerPage = 6;
 constexpr Point kUpperRow{50, 200}, kLowerRow{50, 70};
 constexpr float kOfferStep = 265;
-
-int shopLevelOf(const LeagueDetailInfo& league) {
-  for (const LeagueScience& science : league.sciences()) {
-    const leaguetecRecord* technology = GetTable().technology[science.id()];
-    if (technology && technology->tecType == LS_LEAGUE_SHOP) return technology->level;
-  }
-  return -1;
-}
 
 }  // namespace
 
@@ -92,7 +85,7 @@ void AllianceShopLayer::requestLeagueMsg() {
 void AllianceShopLayer::loadData(const LeagueDetailMsg& reply) {
   if (reply.error() != ERR_LEAGUE_NOT_EXIST && !acceptedOrToast(reply.error())) return;
   const bool isMember = reply.league().id() > 0;
-  const int level = isMember ? shopLevelOf(reply.league()) : kNone;
+  const int level = isMember ? openShelves(reply.league().sciences()) : kNone;
   if (!contents_ || isMember != (score_ != nullptr) || level != shopLevel_) showShop(isMember, level);
   setNowScore();
 }

@@ -10,9 +10,9 @@
 #include "Classes/Layers/League/AllianceListLayer.h"
 #include "Classes/Layers/League/AllianceMyselfLayer.h"
 #include "Classes/Layers/League/AllianceTechLayer.h"
-#include "Classes/Layers/League/LeagueFunHelper.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/RecordLists.h"
+#include "Classes/Rules/LeagueFunHelper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
 

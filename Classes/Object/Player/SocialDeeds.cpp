@@ -13,6 +13,7 @@
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Object/Player/RecordLists.h"
 #include "Classes/Rules/Constants.h"
+#include "Classes/Rules/LeagueLevels.h"
 #include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
@@ -64,11 +65,6 @@ void offerTaken(const MailAttachment& before, const MailAttachment& after) {
     if (std::ranges::count(after.objects(), stack.objectid(), &KeyCountPair::objectid) == 0)
       hook::offerShare(static_cast<int>(stack.objectid()));
   }
-}
-
-// Its counter holds the purchases that are left; an offer without one has no limit.
-bool isSoldOut(const storeRecord& offer) {
-  return offer.buyExData >= 0 && GetPlayer()->GetExData(offer.buyExData) < 1;
 }
 
 }  // namespace
@@ -186,11 +182,6 @@ void ReceiveMailItem(uint64_t mailId, int place,
   hook::refreshResourceBar();
 }
 
-const leagueRecord& foundingTerms() {
-  const auto& levels = GetTable().league;
-  return levels.row(levels.empty() ? 0 : levels.keys().front());
-}
-
 void CreateLeague(const std::string& name, const std::string& declaration, std::function<void()> onFounded) {
   const int currency = foundingTerms().foundCostType, cost = foundingTerms().foundCostAmount;
   if (!mayPay()) return;
@@ -208,7 +199,7 @@ void LeagueShopBuy(int offerId, std::function<void()> onBought) {
   const storeRecord& offer = GetTable().store.row(offerId);
   if (!mayPay()) return;
   if (GetPlayer()->GetAttribute(PDT_LEAGUESCORE) < offer.price) return toastError(ERR_CURRENCY_SHORTAGE);
-  if (isSoldOut(offer)) return toastError(ERR_EXCEED_THE_UP_LIMIT);
+  if (isSoldOut(offer, GetPlayer()->GetExData(offer.buyExData))) return toastError(ERR_EXCEED_THE_UP_LIMIT);
   server().LeagueShopBuy(offerId, [&offer, onBought](const ErrorCodes& error) {
     if (error == ERR_OK) {
       spend(PDT_LEAGUESCORE, offer.price);

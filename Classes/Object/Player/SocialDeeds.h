@@ -11,8 +11,6 @@ class ReceiveMailItemsResult;
 
 namespace game {
 
-struct leagueRecord;
-
 // Gifts of action points. Nothing happens for a stranger.
 void SendFriendPhysical(uint64_t friendId);
 void ReceiveFriendPhysical(uint64_t friendId);
@@ -35,8 +33,6 @@ void ProcessMail(MailOperationType operation, uint64_t mailId);
 void ReceiveMailItem(uint64_t mailId, int place, std::function<void(const ReceiveMailItemsResult&)> onAnswer);
 inline constexpr int kAllPlaces = -1;
 
-// The row of the league table that says what it costs to found a league.
-const leagueRecord& foundingTerms();
 // Each runs its function if the server agrees.
 void CreateLeague(const std::string& name, const std::string& declaration, std::function<void()> onFounded);
 void LeagueShopBuy(int offerId, std::function<void()> onBought);

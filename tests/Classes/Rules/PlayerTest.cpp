@@ -3,6 +3,7 @@
 #include <stdlib.h>
 
 #include "Classes/Rules/Conditions.h"
+#include "Classes/Rules/LeagueFunHelper.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Privileges.h"
 #include "Classes/Rules/Recovery.h"
@@ -67,6 +68,34 @@ TEST(Privileges, TheFirstTechnologyOfAKindRaisesAGainInSinglePrecision) {
       {LS_ENHANCE_ADDITION, 2'000'000'000, std::numeric_limits<int>::max()},
   };
   for (const auto& given : cases) EXPECT_EQ(raisedByLeague(sciences, given.kind, given.amount), given.raised);
+}
+
+TEST(LeagueRights, FollowThePostsOfBothMembers) {
+  GetTable().leagueRights.loadNamed(
+      "id=0 canPromoteMember=1 canPromoteElite=1 canPromoteElder=1 canPromoteDeputyChief=1 canDemoteMember=1 "
+      "canDemoteElite=1 canDemoteElder=1 canDemoteDeputyChief=1\n"
+      "id=1 canPromoteMember=1 canPromoteElite=2 canDemoteMember=1 canDemoteElite=1 canDemoteElder=1\n"
+      "id=2 canPromoteMember=1 canDemoteElite=1\n"
+      "id=10");
+  // From the lowest post up: whom the viewer may promote, demote and expel.
+  const struct {
+    int viewer;
+    std::vector<int> promotes, demotes, expels;
+  } cases[] = {{LeagueChief, {10, 3, 2, 1}, {3, 2, 1}, {10}},
+               {LeagueDeputyChief, {10, 3}, {3, 2}, {10}},
+               {LeagueElder, {10}, {3}, {}},
+               {LeagueMember, {}, {}, {}},
+               {7, {}, {}, {}}};
+  for (const auto& given : cases) {
+    const auto those = [&](bool (*right)(int viewer, int target)) {
+      std::vector<int> posts{10, 7, 3, 2, 1, 0};
+      std::erase_if(posts, [&](int target) { return !right(given.viewer, target); });
+      return posts;
+    };
+    EXPECT_EQ(those(LeagueFunHelper::haveProm), given.promotes) << given.viewer;
+    EXPECT_EQ(those(LeagueFunHelper::haveDemote), given.demotes) << given.viewer;
+    EXPECT_EQ(those(LeagueFunHelper::haveKickOut), given.expels) << given.viewer;
+  }
 }
 
 TEST(Recovery, KeepsWhatIsLeftOfAStep) {

@@ -9,7 +9,6 @@
 #include "Classes/Layers/League/AllianceMemberLayer.h"
 #include "Classes/Layers/League/AllianceShopLayer.h"
 #include "Classes/Layers/League/AllianceTechLayer.h"
-#include "Classes/Layers/League/LeagueFunHelper.h"
 #include "Classes/Layers/League/NumAdjustCtrl.h"
 #include "peer/PlayerLink.h"
 #include "tests/support/SocialGame.h"
@@ -26,28 +25,6 @@ std::string errorText(ErrorCodes error) { return TableHelper::GetErrorString(err
 void leaveLeague(SocialGame& game) {
   game.peer().world().leagues.dismiss(game.peer().player());
   game.fetch();
-}
-
-TEST(League, EachPostHasItsRights) {
-  SocialGame game;
-  // The posts, from the lowest up, whose holders the viewer may promote and demote.
-  const struct {
-    int viewer;
-    std::vector<int> promotes, demotes;
-  } cases[] = {{LeagueChief, {10, 3, 2, 1}, {10, 3, 2, 1}},
-               {LeagueDeputyChief, {10, 3}, {10, 3, 2}},
-               {LeagueElder, {10}, {10, 3}},
-               {LeagueMember, {}, {}},
-               {7, {}, {}}};
-  for (const auto& [viewer, promotes, demotes] : cases) {
-    std::vector<int> promoted, demoted;
-    for (const int target : {10, 7, 3, 2, 1, 0}) {
-      if (LeagueFunHelper::haveProm(viewer, target)) promoted.push_back(target);
-      if (LeagueFunHelper::haveDown(viewer, target)) demoted.push_back(target);
-    }
-    EXPECT_EQ(promoted, promotes) << viewer;
-    EXPECT_EQ(demoted, demotes) << viewer;
-  }
 }
 
 TEST(League, TheLastLoginIsToldInItsLargestUnit) {
@@ -212,6 +189,17 @@ TEST(League, ATypedDonationIsHeldToLimitAndPurse) {
   EXPECT_THAT(game.peer().requests("LeagueDonation"),
               ElementsAre(testing::EndsWith("10000 donateGoldNum: 0")));
   EXPECT_EQ(game.differences(), "");
+}
+
+TEST(League, WhoGaveMoreThanHisNewPostAllowsGivesNothingMoreToday) {
+  SocialGame game({"exdata DayDonateSilver 600000"});
+  game.openInFrame<BeaconContainLayer>();
+  game.choose("联盟科技");
+  game.tapRow(AllianceTechLayer::kDonate);
+  game.write(NumAdjustCtrl::kBox, "10");
+  game.tapRow(AllianceDonationLayer::kDonate);
+  EXPECT_THAT(game.toasts(), ElementsAre("今日捐献银两已达上限"));
+  EXPECT_EQ(game.sent("LeagueDonation"), 0u);
 }
 
 TEST(League, AnOpenDonationShowsTheNewDaysAllowance) {

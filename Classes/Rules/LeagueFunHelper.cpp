@@ -1,6 +1,6 @@
-#include "Classes/Layers/League/LeagueFunHelper.h"
+#include "Classes/Rules/LeagueFunHelper.h"
 
-#include "Classes/Data/Table.h"
+#include "Classes/Rules/Constants.h"
 
 namespace game {
 namespace {
@@ -27,7 +27,7 @@ bool hasRightOver(int viewer, int target, LeaguePermissionDefine overMembers) {
 }  // namespace
 
 bool LeagueFunHelper::_checkPermission(int post, LeaguePermissionDefine permission) {
-  const Rights* rights = GetTable().leagueRights[post];
+  const Rights* rights = GetTable().leagueRights.find(post);
   return rights && rights->*kColumns[permission] != 0;
 }
 
@@ -36,6 +36,12 @@ bool LeagueFunHelper::haveProm(int viewer, int target) {
 }
 bool LeagueFunHelper::haveDown(int viewer, int target) {
   return hasRightOver(viewer, target, DemotionMember);
+}
+
+int LeagueFunHelper::donationLeft(int post, PlayerDataType currency, int givenToday) {
+  const Rights& rights = rowOf(GetTable().leagueRights, post);
+  const int64_t limit = currency == PDT_GOLD ? rights.dayGoldDonation : rights.daySilverDonation;
+  return saturate(limit - givenToday);
 }
 
 }  // namespace game
