@@ -1,5 +1,6 @@
 #include "Classes/Rules/Prices.h"
 
+#include "Classes/Rules/Items.h"
 #include "Classes/Rules/Privileges.h"
 #include "Classes/Rules/Raids.h"
 
@@ -105,7 +106,7 @@ int sellingPrice(const itemRecord& item, int level) {
   int64_t price = item.sellPrice;
   if (price < 0) return item.sellPrice;
   if (item.type == HEROITEM) price *= level;
-  if (item.type >= WEAPON && item.type <= ASSIST)
+  if (isEquipment(item.type))
     price =
         startedSteps(price * (level / kLevelsPerPriceStep + 1), kEquipmentPriceUnit) * kEquipmentPriceUnit;
   return saturate(price);

@@ -1,6 +1,7 @@
 #include "peer/calls/CraftCalls.h"
 
 #include "Classes/Object/Fight/HeroTraining.h"
+#include "Classes/Rules/Items.h"
 #include "peer/calls/Reply.h"
 #include "peer/rules/Items.h"
 
@@ -103,7 +104,7 @@ ErrorCodes CraftCalls::UsePiece(Int slot, Int universalPieces) {
   const game::itemRecord& piece = kindOf(stack->tableid());
   const game::itemRecord* product = GetTable().item.find(piece.linkId);
   if (piece.type != ITEMPIECE || !product || !isBag(product->bag) || piece.piecesNeeded < 1 ||
-      universalPieces < 0 || universalPieces > piece.piecesNeeded / 2) {
+      universalPieces < 0 || universalPieces > game::mostUniversalPieces(piece.piecesNeeded)) {
     return ERR_ARGUMNET_ERROR;
   }
   const int universal = game::universalPieceFor(piece.quality);

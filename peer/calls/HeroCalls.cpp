@@ -3,6 +3,7 @@
 #include <set>
 
 #include "Classes/Object/Fight/HeroFormulas.h"
+#include "Classes/Rules/Items.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Items.h"
 
@@ -22,16 +23,6 @@ void addExperience(DBItem& hero, int gained, int highest) {
   }
   setExtra(hero, HEDT_LEVEL, level);
   setExtra(hero, HEDT_EXPERIENCE, level < highest ? experience : 0);
-}
-
-// Whether the hero can use that kind of weapon, armour or assist item.
-bool suits(const DBItem& hero, const game::itemRecord& piece) {
-  const game::heroRecord& kind = heroOf(hero);
-  const int kinds = piece.type == WEAPON  ? kind.weaponKinds
-                    : piece.type == ARMOR ? kind.armorKinds
-                                          : kind.assistKinds;
-  const int bit = rowOf(GetTable().equipment, piece.linkId).kind;
-  return EquipType_IsValid(bit) && (kinds >> bit & 1);
 }
 
 }  // namespace
@@ -73,17 +64,20 @@ ErrorCodes HeroCalls::field(int slot, int row, int col) {
   DBItem* newcomer = player().itemAt(HERO, slot);
   if (!newcomer) return ERR_HERO_NOT_EXIST;
   if (!isFormationCell(row, col)) return ERR_HERO_POSITION;
-  DBItem* replaced = heroAt(cellKey(row, col));
-  int leadership = heroOf(*newcomer).leadership;
-  for (const DBItem& staying : player().bag(HEROUSED).items()) {
-    if (&staying == replaced) continue;
-    if (heroOf(staying).name == heroOf(*newcomer).name) return ERR_HERO_SAMEHERO;
-    leadership += heroOf(staying).leadership;
+  const int place = cellKey(row, col), leadership = leadershipLimit(player());
+  switch (game::fieldObstacle(player().bag(HEROUSED), *newcomer, place, leadership)) {
+    case game::FieldObstacle::SameHero:
+      return ERR_HERO_SAMEHERO;
+    case game::FieldObstacle::NoPlace:
+      return ERR_HERO_BAG_FULL;
+    case game::FieldObstacle::Leadership:
+      return ERR_HERO_MOVE_FAILED;
+    case game::FieldObstacle::None:
+      break;
   }
-  if (!replaced && player().freeSlots(HEROUSED) < 1) return ERR_HERO_BAG_FULL;
-  if (leadership > leadershipLimit(player())) return ERR_HERO_MOVE_FAILED;
 
-  setExtra(*newcomer, HEDT_POSITION, cellKey(row, col));
+  DBItem* replaced = heroAt(place);
+  setExtra(*newcomer, HEDT_POSITION, place);
   if (replaced) {
     newcomer->set_bagindex(replaced->bagindex());
     replaced->set_bagindex(slot);
@@ -141,7 +135,7 @@ ErrorCodes HeroCalls::equip(int action, uint64_t heroId, uint64_t itemId) {
   if (!hero) return ERR_HERO_NOT_EXIST;
   DBItem* piece = player().itemById(EQUIP, itemId);
   const game::itemRecord& kind = rowOf(GetTable().item, piece ? piece->tableid() : -1);
-  if (kind.type < WEAPON || kind.type > ASSIST) return ERR_ITEM_DO_NOT_EXIST;
+  if (!game::isEquipment(kind.type)) return ERR_ITEM_DO_NOT_EXIST;
   const int position = HEDT_EQUIP_WEAPON + (kind.type - WEAPON);
   DBItem* wearer = player().heroById(extra(*piece, EEDT_HERO));
 
@@ -150,7 +144,10 @@ ErrorCodes HeroCalls::equip(int action, uint64_t heroId, uint64_t itemId) {
     player().takeOff(*hero, position);
     return ERR_OK;
   }
-  if (action != EQUIPGETON || !suits(*hero, kind)) return ERR_CONDITION_INCONFORMITY;
+  if (action != EQUIPGETON ||
+      !game::mayWear(heroOf(*hero), kind.type, rowOf(GetTable().equipment, kind.linkId))) {
+    return ERR_CONDITION_INCONFORMITY;
+  }
   if (wearer) player().takeOff(*wearer, position);
   player().takeOff(*hero, position);
   setExtra(*hero, position, itemId);

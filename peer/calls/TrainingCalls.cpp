@@ -3,18 +3,13 @@
 #include <set>
 
 #include "Classes/Object/Fight/HeroTraining.h"
+#include "Classes/Rules/Privileges.h"
 #include "Classes/Rules/Yields.h"
 #include "peer/rules/City.h"
 #include "peer/rules/Items.h"
 
 namespace peer {
 namespace {
-
-int leadershipInUse(PlayerState& player) {
-  int leadership = 0;
-  for (const DBItem& hero : player.bag(HEROUSED).items()) leadership += heroOf(hero).leadership;
-  return leadership;
-}
 
 // -1 when the hero lacks that skill.
 int slotOfSkill(const DBItem& hero, int skillId) {
@@ -51,7 +46,8 @@ ErrorCodes TrainingCalls::evolve(int bag, int slot, int materialSlot) {
   const DBItem evolved = *hero;
   player().takeItems(HERO, *material, 1);
   for (const auto [itemId, count] : price) spend(rowOf(GetTable().item, itemId), count);
-  if (bag == HEROUSED && leadershipInUse(player()) > leadershipLimit(player())) leaveLineup(evolved);
+  if (bag == HEROUSED && game::leadershipOf(player().bag(HEROUSED)) > leadershipLimit(player()))
+    leaveLineup(evolved);
 
   const int earlierEvolutions = game::kUnevolvedGrowth - kind.growthGrade;
   pushed().count(
@@ -119,7 +115,7 @@ ErrorCodes TrainingCalls::HeroSkillLevelup(Int, const long long& heroId, Int ski
   const int price = game::skillPrice(skill->level, levels, game::skillDiscount(functionRow(*drillGround)));
   if (const ErrorCodes error = booked().charge(PDT_MONEY, price)) return error;
 
-  const int vipBonus = std::max(rowOf(GetTable().vip, player().attribute(PDT_VIPLEVEL)).skillRateBonus, 0);
+  const int vipBonus = game::skillRateBonus(player().attribute(PDT_VIPLEVEL));
   const double chance = game::skillSuccessRate(skill->level, levels) * (1 + double(vipBonus) / kWhole);
   const bool succeeds =
       std::uniform_real_distribution<double>(0, game::kCertainSuccess)(world().dice) < chance;

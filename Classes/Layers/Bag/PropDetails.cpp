@@ -9,6 +9,7 @@
 #include "Classes/Object/Player/HeroValues.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Items.h"
 
 namespace game {
 namespace {
@@ -85,7 +86,7 @@ PropDetails PropDetails::ofItem(int itemId) {
   return details;
 }
 
-bool PropDetails::isEquipment() const { return itemType >= WEAPON && itemType <= ASSIST; }
+bool PropDetails::isEquipment() const { return game::isEquipment(itemType); }
 
 bool PropDetails::isUniversalPiece() const { return game::isUniversalPiece(itemId); }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Data/LocalText.h"
 #include "Classes/Layers/Bag/PropDetails.h"
+#include "Classes/Rules/Items.h"
 
 namespace game {
 namespace {
@@ -17,8 +18,7 @@ constexpr double kRepeatSeconds = 0.15;
 bool UniversalPieceCounter::init(const PropDetails& piece, int chosen, Size size, int priority) {
   chosen_ = chosen;
   owned_ = piece.universalOwned;
-  // At most half of a hero or a piece of equipment can be made of them.
-  most_ = piece.needed / 2;
+  most_ = mostUniversalPieces(piece.needed);
   lacking_ = int64_t{piece.needed} - piece.owned;
   setSize(size);
   setTouchPriority(priority);

@@ -11,10 +11,10 @@
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
-#include "Classes/Object/Player/EquipmentKinds.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/FixedIds.h"
+#include "Classes/Rules/Items.h"
 #include "Classes/Rules/Prices.h"
 #include "analytics/Analytics.h"
 #include "engine/base/Notices.h"
@@ -122,10 +122,8 @@ void PlayerItems::CheckCleanExdata(const DBItem* item) {
 
 bool PlayerItems::IsCanEquip(int heroId, int kind, int itemId) const {
   if (!isEquipment(kind)) return false;
-  const heroRecord& hero = GetTable().hero.row(heroId);
-  const equipmentsRecord* equipment = GetTable().equipment[linkedId(itemId)];
-  const int allowed = kind == WEAPON ? hero.weaponKinds : kind == ARMOR ? hero.armorKinds : hero.assistKinds;
-  return equipment && hasBit(allowed, equipment->kind);
+  const equipmentsRecord* piece = GetTable().equipment[linkedId(itemId)];
+  return piece && mayWear(GetTable().hero.row(heroId), kind, *piece);
 }
 
 bool PlayerItems::CheckHeroEquip(const DBItem* hero, int equipTableId) const {

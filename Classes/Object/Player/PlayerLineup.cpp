@@ -53,27 +53,22 @@ int positionKey(int row, int col) { return isFormationCell(row, col) ? cellKey({
 
 const heroRecord& heroRow(const DBItem& card) { return GetTable().hero.row(linkedId(tableIdOf(card))); }
 
-const DBItem* heroStandingOn(int key) {
-  return firstWhere(playerData().lineup.heroes.items(),
-                    [key](const DBItem& hero) { return itemExData(hero, HEDT_POSITION) == key; });
-}
-
-// All evolutions of a hero share his name.
-bool standsElsewhere(const DBItem& card, int key) {
-  return std::ranges::any_of(playerData().lineup.heroes.items(), [&](const DBItem& hero) {
-    return heroRow(hero).name == heroRow(card).name && itemExData(hero, HEDT_POSITION) != key;
-  });
-}
+const DBItem* heroStandingOn(int key) { return heroAtCell(playerData().lineup.heroes, key); }
 
 // The text that says why the card can't take that cell; -1 when it can.
 int whyNotOnField(const DBItem& card, int key) {
   const GamePlayer& player = *GetPlayer();
-  if (standsElsewhere(card, key)) return kTextSameHeroOnField;
-  const DBItem* replaced = heroStandingOn(key);
-  if (!replaced && player.IsBagFull(HEROUSED)) return fieldFullText(player.level());
-  const int64_t spare =
-      int64_t{player.GetCost()} - player.GetTotleCost() + (replaced ? heroRow(*replaced).leadership : 0);
-  return spare < heroRow(card).leadership ? kTextNoLeadership : kNone;
+  switch (fieldObstacle(playerData().lineup.heroes, card, key, player.GetCost())) {
+    case FieldObstacle::SameHero:
+      return kTextSameHeroOnField;
+    case FieldObstacle::NoPlace:
+      return fieldFullText(player.level());
+    case FieldObstacle::Leadership:
+      return kTextNoLeadership;
+    case FieldObstacle::None:
+      break;
+  }
+  return kNone;
 }
 
 void putOnField(int heroSlot, int key) {
@@ -148,10 +143,7 @@ void sendStrengthening(int bag, int slot, const std::vector<int>& fedSlots) {
 int PlayerLineup::GetCost() const { return leadershipLimit(GetPlayer()->buildings(), GetPlayer()->level()); }
 
 int PlayerLineup::GetTotleCost() const {
-  if (GetPlayer()->NeedUpdateBag(HEROUSED)) return 0;
-  int64_t leadership = 0;
-  for (const DBItem& hero : lineup().heroes.items()) leadership += heroRow(hero).leadership;
-  return saturate(leadership);
+  return GetPlayer()->NeedUpdateBag(HEROUSED) ? 0 : leadershipOf(lineup().heroes);
 }
 
 bool PlayerLineup::Up_Hero(int heroSlot, int row, int col) {
