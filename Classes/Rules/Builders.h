@@ -20,5 +20,8 @@ void rescaleRests(Buildings& city, float oldFactor, int64_t now);
 
 // The gold that ends a rest now, in full or as a favour.
 int wakingPrice(const DBBuild& house, bool favour, int64_t now);
+// The full price from which the day's favours are offered. One that was accepted also holds when the price
+// has fallen below it meanwhile.
+inline constexpr int kLeastPriceForFavour = 4;
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "Classes/Rules/Buildings.h"
 
+#include "Classes/Rules/Kinds.h"
+
 namespace game {
 namespace {
 
@@ -44,6 +46,11 @@ std::vector<int64_t> firstSlots(const buildingRecord& kind, int64_t now) {
     default:
       return {};
   }
+}
+
+// Whether two stretches of cells on one axis share a cell.
+bool overlap(int64_t start, int64_t length, int64_t otherStart, int64_t otherLength) {
+  return otherStart < start + length && start < otherStart + otherLength;
 }
 
 }  // namespace
@@ -119,6 +126,35 @@ int totalEffect(const Buildings& city, int type) {
     if (buildingRow(building).buildType == type) total += effectOf(building);
   }
   return saturate(total);
+}
+
+const buildingRecord* nextLevelOf(const buildingRecord& kind) {
+  return kind.level < kind.maxLevel ? GetTable().building.find(kind.nextLevelId) : nullptr;
+}
+
+Obstacle obstacleTo(const buildingRecord& kind, const Buildings& city, int playerLevel) {
+  if (kind.requireLevel < 0) return Obstacle::Forbidden;
+  switch (kind.requireKind) {
+    case kNeedsHallLevel:
+      return highestLevel(city, BT_BASE) < kind.requireLevel ? Obstacle::HallLevel : Obstacle::None;
+    case kNeedsPlayerLevel:
+      return playerLevel < kind.requireLevel ? Obstacle::PlayerLevel : Obstacle::None;
+    default:
+      return Obstacle::Forbidden;
+  }
+}
+
+Site siteAt(int row, int col, const buildingRecord& kind, const Buildings& city, const DBBuild* moved) {
+  const auto isInside = [&](int64_t start, int cells) {
+    return start >= MaxAreaFrame && start + std::max(kind.size, 1) <= cells - MaxAreaFrame;
+  };
+  if (!isInside(row, MaxCityRow) || !isInside(col, MaxCityCol)) return Site::Outside;
+  const bool isTaken = std::ranges::any_of(city, [&](const DBBuild& other) {
+    const int size = buildingRow(other).size;
+    return &other != moved && overlap(row, kind.size, other.row(), size) &&
+           overlap(col, kind.size, other.col(), size);
+  });
+  return isTaken ? Site::Taken : Site::Free;
 }
 
 int allowedCount(const Buildings& city, int type) {

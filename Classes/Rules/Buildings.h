@@ -58,6 +58,17 @@ DBBuild* firstOfType(Buildings& city, int type);
 int highestLevel(const Buildings& city, int type);
 int totalEffect(const Buildings& city, int type);
 
+// The row of the next level; null at the highest.
+const buildingRecord* nextLevelOf(const buildingRecord& kind);
+// What still keeps a building from rising to that row, beside the price. No level leads to a forbidden one.
+enum class Obstacle { None, HallLevel, PlayerLevel, Forbidden };
+Obstacle obstacleTo(const buildingRecord& kind, const Buildings& city, int playerLevel);
+
+// Whether a building would stand inside the building area and clear of all others but `moved`.
+enum class Site { Free, Outside, Taken };
+Site siteAt(int row, int col, const buildingRecord& kind, const Buildings& city,
+            const DBBuild* moved = nullptr);
+
 // How many of a type the hall allows; -1 without a hall.
 int allowedCount(const Buildings& city, int type);
 // The first house is free; so many after it have a price.

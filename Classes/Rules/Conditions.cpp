@@ -10,7 +10,7 @@ bool isWithin(int value, int lowest, int highest) {
   return (lowest == kNone || value >= lowest) && (highest == kNone || value <= highest);
 }
 
-ConditionResult checkPlayer(const conditionRecord& row, const ConditionSubject& player) {
+ConditionResult checkPlayer(const conditionRecord& row, const PlayerFigures& player) {
   for (size_t i = 0; i < row.attrType.size(); ++i) {
     if (row.attrType[i] != kNone &&
         !isWithin(player.attribute(row.attrType[i]), row.attrMin[i], row.attrMax[i]))
@@ -42,7 +42,7 @@ ConditionResult checkCalendar(const conditionRecord& row, std::time_t now) {
 
 }  // namespace
 
-ConditionResult checkCondition(int conditionId, const ConditionSubject& player, std::time_t now) {
+ConditionResult checkCondition(int conditionId, const PlayerFigures& player, std::time_t now) {
   if (conditionId == kNone) return kConditionHolds;
   const conditionRecord* row = GetTable().condition.find(conditionId);
   if (!row) return kConditionUnknown;

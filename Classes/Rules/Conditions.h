@@ -6,8 +6,9 @@
 
 namespace game {
 
-// What is asked about the player: his attributes by PlayerDataType, his extra data and his flags.
-struct ConditionSubject {
+// A player's figures as the rules ask for them, since model and server keep them each in its way: attributes
+// by PlayerDataType, extra data and flags.
+struct PlayerFigures {
   std::function<int(int type)> attribute;
   std::function<int(int slot)> exData;
   std::function<bool(int number)> flag;
@@ -27,6 +28,6 @@ enum ConditionResult : int {
   kConditionFailsHour = -8,
 };
 // -1 always holds, and a missing row is unknown. The calendar is the local one.
-ConditionResult checkCondition(int conditionId, const ConditionSubject& player, std::time_t now);
+ConditionResult checkCondition(int conditionId, const PlayerFigures& player, std::time_t now);
 
 }  // namespace game

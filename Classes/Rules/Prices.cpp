@@ -58,13 +58,14 @@ int paidRecruitsPerDay(int vipLevel) {
   return saturate(int64_t{constant(kPaidRecruitsPerDay)} + vipAddition(vipLevel, DayChargeRecruitTimes));
 }
 
-int recruitPrice(int paidToday) {
+int recruitPrice(int vipLevel, int leftForSale) {
   const consumptionRecord& row = priceRow(Recruit);
   const int firstPrice = row.param1, recruitsPerStep = row.param2, percentPerStep = row.param3;
   if (recruitsPerStep < 1) return 0;
   // Single precision is part of the rule, with the factor in double.
   auto price = static_cast<float>(firstPrice);
-  for (int steps = paidToday / recruitsPerStep; steps > 0; --steps) {
+  const int64_t paid = int64_t{paidRecruitsPerDay(vipLevel)} - leftForSale;
+  for (int64_t steps = paid / recruitsPerStep; steps > 0; --steps) {
     const float before = std::exchange(price, static_cast<float>(price * (percentPerStep / 100.0)));
     if (price == before) break;
   }

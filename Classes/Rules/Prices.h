@@ -25,9 +25,9 @@ int builderStrengthPrice(int boughtToday, int amount);
 int staminaPurchasesPerDay(int vipLevel);
 int builderStrengthPerDay(int vipLevel);
 
-// Recruits: the gold for the next, rounded to tens.
+// Recruits: the gold for the next, rounded to tens. The counter of those still for sale today runs down.
 int paidRecruitsPerDay(int vipLevel);
-int recruitPrice(int paidToday);
+int recruitPrice(int vipLevel, int leftForSale);
 
 // Raids and the arena's challenges: the gold for the next. The counters of those still for sale today run
 // down.

@@ -2,11 +2,13 @@
 
 namespace game {
 
-bool hasPractised(const DBBuild& tent) {
+bool awaitsPractice(const DBBuild& building) {
+  const buildingRecord& kind = buildingRow(building);
+  if (kind.buildType != BT_TENT || kind.level > kPracticeTentLevel) return false;
   for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
-    if (slotOf(tent, slot) != 1) return false;
+    if (slotOf(building, slot) != 1) return true;
   }
-  return true;
+  return false;
 }
 
 void restAfterRaid(DBBuild& tent, int64_t raidedAt) {

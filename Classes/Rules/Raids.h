@@ -8,8 +8,8 @@ namespace game {
 // At its first level the tent sends heroes to practice camps only. Raids begin with the second.
 inline constexpr int kPracticeTentLevel = 1, kRaidTentLevel = 2;
 inline constexpr int kRaidCamps = HFPVE_BE_WIN_5 - HFPVE_BE_WIN_1 + 1;
-// Whether each of the camps has been beaten, so that the tent may rise to that level.
-bool hasPractised(const DBBuild& tent);
+// Whether this is a tent that can't rise yet, as not each of the camps has been beaten.
+bool awaitsPractice(const DBBuild& building);
 // The hall's level from which a city may have a tent.
 inline constexpr int kHallLevelForRaids = 4;
 

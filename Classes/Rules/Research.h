@@ -37,6 +37,10 @@ class Research {
   int first_;
 };
 
+// Nothing is left to research beyond it.
+inline bool isTopResearch(const leaguetecRecord& level) {
+  return level.costAmount < 0 || level.upgradeHours < 0;
+}
 inline int64_t researchSeconds(const leaguetecRecord& level) {
   return int64_t{level.upgradeHours} * kSecondsInHour;
 }

@@ -27,6 +27,20 @@ int storageLimit(const Buildings& city, PlayerDataType resource) {
   return saturate(limit);
 }
 
+int attributeLimit(const Buildings& city, int type) {
+  switch (type) {
+    case PDT_PHYSICAL:
+      return std::min(rowOf(GetTable().item, PDT_PHYSICAL).linkId, kMostStamina);
+    case PDT_WOOD:
+    case PDT_STONE:
+      return storageLimit(city, static_cast<PlayerDataType>(type));
+    case PDT_BUILDERPHYSICAL:
+      return totalEffect(city, BT_HOMES);
+    default:
+      return std::numeric_limits<int>::max();
+  }
+}
+
 void spreadOverStores(Buildings& city, PlayerDataType resource, int total) {
   DBBuild* hall = firstOfType(city, BT_BASE);
   if (!hall) return;

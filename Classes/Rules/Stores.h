@@ -10,6 +10,9 @@ PlayerDataType resourceOf(const DBBuild& building);
 
 // How much the hall and the stores hold.
 int storageLimit(const Buildings& city, PlayerDataType resource);
+// How much of an attribute a player can gather: of stamina, builder strength, wood and stone. Awards may take
+// him beyond it.
+int attributeLimit(const Buildings& city, int type);
 // Shares out all that the player has: the hall is filled first, the stores take equal parts. What a small one
 // can't hold goes to the larger ones, and the largest takes the rest.
 void spreadOverStores(Buildings& city, PlayerDataType resource, int total);

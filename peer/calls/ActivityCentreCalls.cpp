@@ -20,10 +20,8 @@ ActiveAwardMsg awardReply(const AwardList& awards) {
   return reply;
 }
 
-int64_t nextRecruitPrice(const PlayerState& player) {
-  const int paid =
-      game::paidRecruitsPerDay(player.attribute(PDT_VIPLEVEL)) - player.exData(DayChargeRecruitTimes);
-  return game::recruitPrice(std::max(paid, 0));
+int nextRecruitPrice(const PlayerState& player) {
+  return game::recruitPrice(player.attribute(PDT_VIPLEVEL), player.exData(DayChargeRecruitTimes));
 }
 
 }  // namespace

@@ -1,26 +1,11 @@
 #include "peer/calls/BuildingCalls.h"
 
 #include "Classes/Rules/Builders.h"
-#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Raids.h"
 #include "peer/rules/City.h"
 #include "peer/rules/SignIn.h"
 
 namespace peer {
-namespace {
-
-bool meetsRequirement(const PlayerState& player, const game::buildingRecord& kind) {
-  if (kind.requireLevel < 0) return false;
-  if (kind.requireKind == game::kNeedsHallLevel) return highestLevel(player, BT_BASE) >= kind.requireLevel;
-  return kind.requireKind == game::kNeedsPlayerLevel && player.attribute(PDT_LEVEL) >= kind.requireLevel;
-}
-
-bool awaitsPracticeRaids(const DBBuild& building) {
-  const game::buildingRecord& kind = buildingRow(building);
-  return kind.buildType == BT_TENT && kind.level <= game::kPracticeTentLevel && !game::hasPractised(building);
-}
-
-}  // namespace
 
 void BuildingCalls::OpenHome(Int) {
   if (player().flag(ex_flag::kCityOpened)) return;
@@ -57,11 +42,11 @@ BuildingOperateResult BuildingCalls::BuildingUpgrade(Int key, Int wake, Int favo
 ErrorCodes BuildingCalls::upgrade(int key, Waking waking) {
   DBBuild* building = player().buildingAt(key);
   if (!building) return ERR_BUILDING_NOT_EXIST;
-  const game::buildingRecord& present = buildingRow(*building);
-  const game::buildingRecord* next = GetTable().building.find(present.nextLevelId);
-  if (!next || present.level >= present.maxLevel) return ERR_BUILDING_CANNOT_UPGRADE;
-  if (!meetsRequirement(player(), *next)) return ERR_LEVEL_INCONFORMITY;
-  if (awaitsPracticeRaids(*building)) return ERR_YOU_MUST_WIN_ALL_PVE_HOME_FIGHT;
+  const game::buildingRecord* next = game::nextLevelOf(buildingRow(*building));
+  if (!next) return ERR_BUILDING_CANNOT_UPGRADE;
+  if (game::obstacleTo(*next, player().buildings(), player().attribute(PDT_LEVEL)) != game::Obstacle::None)
+    return ERR_LEVEL_INCONFORMITY;
+  if (game::awaitsPractice(*building)) return ERR_YOU_MUST_WIN_ALL_PVE_HOME_FIGHT;
   if (const ErrorCodes error = checkCosts(*next)) return error;
   // Houses are extended by those who live in them.
   if (next->buildType != BT_HOMES) {
@@ -142,8 +127,7 @@ ErrorCodes BuildingCalls::employBuilder(const game::buildingRecord& kind, Waking
 }
 
 ErrorCodes BuildingCalls::wake(DBBuild& house, bool favour) {
-  const int favoursLeft = player().exData(DayClearBuildCDTimes) + vipAddition(player(), DayClearBuildCDTimes);
-  if (favour && favoursLeft < 1) return ERR_DISCOUNT_TIME_OVER;
+  if (favour && allowanceLeft(player(), DayClearBuildCDTimes) < 1) return ERR_DISCOUNT_TIME_OVER;
   // The client has taken the price that its dialog showed, which may have fallen since.
   if (const ErrorCodes error = pushed().charge(PDT_GOLD, game::wakingPrice(house, favour, world().now())))
     return error;

@@ -50,11 +50,15 @@ ErrorCodes FightCalls::checkEntry(const fubenRecord* stage, Entry entry) {
       (entry == kClearedStage || !conditionHolds(player(), stage->openCondition, world().now()))) {
     return ERR_YOU_MUST_WIN_THE_FUBEN_BEFORE;
   }
-  if (player().attribute(PDT_LEVEL) < stage->minLevel) return ERR_LEVEL_NOT_ENOUGH;
-  if (player().attribute(PDT_PHYSICAL) < stage->staminaCost) return ERR_DUNGEON_NOT_ENOUGH_PHYSICAL;
-  const bool limited = stage->entriesExData != game::kNone;
-  if (limited && game::entriesToday(player().exData(stage->entriesExData)) >= stage->dailyEntries) {
-    return ERR_FUBEN_COUNT_MAX;
+  switch (game::entryState(*stage, figuresOf(player()))) {
+    case game::EntryState::StaminaShort:
+      return ERR_DUNGEON_NOT_ENOUGH_PHYSICAL;
+    case game::EntryState::LevelTooLow:
+      return ERR_LEVEL_NOT_ENOUGH;
+    case game::EntryState::NoEntriesLeft:
+      return ERR_FUBEN_COUNT_MAX;
+    case game::EntryState::Ready:
+      break;
   }
   return ERR_OK;
 }
@@ -72,7 +76,7 @@ AwardList FightCalls::settle(const fubenRecord& stage, int stars) {
   }
   drawSpoils(world().dice, stage.id, award);
   booked().pay(PDT_PHYSICAL, stage.staminaCost);
-  if (stage.entriesExData != game::kNone) booked().count(stage.entriesExData);
+  if (game::hasEntryLimit(stage)) booked().count(stage.entriesExData);
   pushed().count(AllStageFight);
   pushed().count(AllStageFightWin);
   booked().grant(award, Ledger::kBeyondLimits);
@@ -121,10 +125,8 @@ FubenResult FightCalls::Client_DoFuben(const int& stageId, const int& star, cons
 FubenResult FightCalls::PassFuben(const int& stageId) {
   const fubenRecord* stage = GetTable().stage.find(stageId);
   if (const ErrorCodes error = checkEntry(stage, kClearedStage)) return replyWith<FubenResult>(error);
-  if (player().attribute(PDT_VIPLEVEL) < game::kVipLevelThatSweeps &&
-      !conditionHolds(player(), stage->sweepCondition, world().now())) {
+  if (!game::maySweep(*stage, figuresOf(player()), world().now()))
     return replyWith<FubenResult>(ERR_VIPLEVEL_NOT_ENOUGH);
-  }
   return withoutFight(kFirstStar, settle(*stage, kFirstStar));
 }
 

@@ -16,7 +16,7 @@ namespace {
 constexpr int kMostPlacesListed = 100;
 
 bool isSparedCoolDown(const PlayerState& player) {
-  return game::vipRow(player.attribute(PDT_VIPLEVEL)).releasePkCooldown == 1;
+  return game::isSparedArenaRest(player.attribute(PDT_VIPLEVEL));
 }
 
 // A day and a half after a midnight lies in the next day, also when the clocks are changed.
@@ -93,10 +93,7 @@ ErrorCodes LadderCalls::checkChallenge(const PlayerState* rival, int rank) {
   world().ladder.enrol(world(), player());
   const std::vector<PlayerState*> offered = Ladder::opponentsOf(world(), player(), game::kArenaOpponents);
   if (!findBy(offered, rival)) return ERR_PVPLADDER_RANGE_OUT;
-  // What the VIP level adds is used up by counting below zero.
-  if (int64_t{player().exData(PvPLadderLastCount)} + vipAddition(player(), PvPLadderLastCount) < 1) {
-    return ERR_PVPLADDER_COUNT_NOT_ENOUGH;
-  }
+  if (allowanceLeft(player(), PvPLadderLastCount) < 1) return ERR_PVPLADDER_COUNT_NOT_ENOUGH;
   return isLocked(*arena) ? ERR_PVPLADDER_CD_TIME : ERR_OK;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Rules/Raids.h"
 #include "Classes/Rules/Stages.h"
 #include "peer/rules/City.h"
+#include "peer/rules/Conditions.h"
 
 namespace peer {
 
@@ -108,11 +109,9 @@ ErrorCodes PurchaseCalls::buyBuilderStrength(const Offer& offer) {
 ErrorCodes PurchaseCalls::buyStageEntry(const Offer& offer) {
   const game::fubenRecord* stage = GetTable().stage.find(offer.target);
   if (!stage) return ERR_DUNGEON_DO_NOT_EXIST;
-  const int counter = player().exData(stage->entriesExData);
-  if (game::entriesToday(counter) == 0) return ERR_BUY_FUBEN_NOCOST;
-  const int bought =
-      std::max(game::entriesBoughtToday(counter), player().exData(DayBuyResetThreeStarFubenCount));
-  if (bought >= vipAddition(player(), DayBuyResetThreeStarFubenCount)) return ERR_BUY_FUBEN_DAYCOUNT;
+  const game::EntryOffer entry = game::entryOffer(*stage, figuresOf(player()));
+  if (entry == game::kNothingToBuy) return ERR_BUY_FUBEN_NOCOST;
+  if (entry == game::kNoPurchaseLeft) return ERR_BUY_FUBEN_DAYCOUNT;
   if (const ErrorCodes error = settle(offer, stage->entryPrice, stage->entryCurrency)) return error;
   booked().count(stage->entriesExData, game::kEntryBought);
   pushed().count(DayBuyResetThreeStarFubenCount, 1);

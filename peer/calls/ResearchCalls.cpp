@@ -13,7 +13,7 @@ ErrorCodes ResearchCalls::startResearch(int key, int levelId) {
   if (research.running())
     return level.branch == PT_ATTACK ? ERR_PLUNGER_TEC_ATTACK_UPGRADING : ERR_PLUNGER_TEC_DEFEND_UPGRADING;
   if (!research.hasReached(level)) return ERR_PLUNGER_TEC_KEY;
-  if (level.costAmount < 0 || level.upgradeHours < 0) return ERR_PLUNGER_TEC_MAX_LVL;
+  if (game::isTopResearch(level)) return ERR_PLUNGER_TEC_MAX_LVL;
   if (buildingRow(*tent).level < level.upgradeValue) return ERR_PLUNGER_TEC_BUILD_LVL;
   if (const ErrorCodes error = booked().charge(level.costType, level.costAmount)) return error;
   research.start(level, world().now());

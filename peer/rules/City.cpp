@@ -25,15 +25,7 @@ DBBuild& erect(PlayerState& player, const game::buildingRecord& kind, int row, i
 
 bool hasRoom(const PlayerState& player, const game::buildingRecord& kind, int row, int col,
              const DBBuild* moved) {
-  const auto inside = [&](int start, int cells) {
-    return start >= MaxAreaFrame && start <= cells - MaxAreaFrame - kind.size;
-  };
-  if (!inside(row, MaxCityRow) || !inside(col, MaxCityCol)) return false;
-  return std::ranges::none_of(player.buildings(), [&](const DBBuild& other) {
-    const int size = buildingRow(other).size;
-    return &other != moved && other.row() < row + kind.size && row < other.row() + size &&
-           other.col() < col + kind.size && col < other.col() + size;
-  });
+  return game::siteAt(row, col, kind, player.buildings(), moved) == game::Site::Free;
 }
 
 int storageLimit(const PlayerState& player, PlayerDataType resource) {

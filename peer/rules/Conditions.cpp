@@ -1,6 +1,5 @@
 #include "peer/rules/Conditions.h"
 
-#include "Classes/Rules/Conditions.h"
 #include "peer/PlayerState.h"
 
 namespace peer {
@@ -18,15 +17,17 @@ int64_t startOfDay(int64_t time) {
   return std::mktime(&parts);
 }
 
+game::PlayerFigures figuresOf(const PlayerState& player) {
+  const auto attribute = [&](int type) {
+    return type >= 0 && type < PDT_COUNT ? player.attribute(static_cast<PlayerDataType>(type)) : 0;
+  };
+  return {.attribute = attribute,
+          .exData = [&](int slot) { return player.exData(slot); },
+          .flag = [&](int number) { return player.flag(number); }};
+}
+
 bool conditionHolds(const PlayerState& player, int conditionId, int64_t now) {
-  const game::ConditionSubject subject{
-      .attribute =
-          [&](int type) {
-            return type >= 0 && type < PDT_COUNT ? player.attribute(static_cast<PlayerDataType>(type)) : 0;
-          },
-      .exData = [&](int slot) { return player.exData(slot); },
-      .flag = [&](int number) { return player.flag(number); }};
-  return game::checkCondition(conditionId, subject, now) == game::kConditionHolds;
+  return game::checkCondition(conditionId, figuresOf(player), now) == game::kConditionHolds;
 }
 
 }  // namespace peer

@@ -21,17 +21,7 @@ DBItem* addStack(PlayerState& player, const game::itemRecord& item, int count, i
 }  // namespace
 
 int attributeLimit(const PlayerState& player, int type) {
-  switch (type) {
-    case PDT_PHYSICAL:
-      return std::min(rowOf(GetTable().item, PDT_PHYSICAL).linkId, game::kMostStamina);
-    case PDT_WOOD:
-    case PDT_STONE:
-      return storageLimit(player, static_cast<PlayerDataType>(type));
-    case PDT_BUILDERPHYSICAL:
-      return game::totalEffect(player.buildings(), BT_HOMES);
-    default:
-      return INT_MAX;
-  }
+  return game::attributeLimit(player.buildings(), type);
 }
 
 ErrorCodes checkFunds(const PlayerState& player, int currency, int64_t price) {

@@ -9,4 +9,8 @@ int vipAddition(const PlayerState& player, int counter) {
   return game::vipAddition(player.attribute(PDT_VIPLEVEL), counter);
 }
 
+int allowanceLeft(const PlayerState& player, int counter) {
+  return game::allowanceLeft(player.attribute(PDT_VIPLEVEL), counter, player.exData(counter));
+}
+
 }  // namespace peer

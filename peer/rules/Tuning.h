@@ -30,5 +30,7 @@ namespace ex_flag = game::ex_flag;
 
 // How much the player's VIP level adds to a daily allowance.
 int vipAddition(const PlayerState& player, int counter);
+// What he has left of one whose counter runs down.
+int allowanceLeft(const PlayerState& player, int counter);
 
 }  // namespace peer

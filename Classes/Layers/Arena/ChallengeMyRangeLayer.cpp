@@ -49,10 +49,7 @@ void setLocked(int createId, bool locked) {
     GetPlayer()->setBuildExdataByCreateIdAndIndex(createId, kArenaLockSlot, locked);
 }
 
-int challengesLeft() {
-  return saturate(int64_t{GetPlayer()->GetExData(PvPLadderLastCount)} +
-                  VIPHelper::GetExDataAddition(PvPLadderLastCount));
-}
+int challengesLeft() { return VIPHelper::GetAllowanceLeft(PvPLadderLastCount); }
 
 int nextChallengePrice() { return challengePrice(GetPlayer()->GetExData(PvPLadderLastBuyCount)); }
 

@@ -5,6 +5,7 @@
 #include "Classes/Layers/Campaign/TollGate1.h"
 #include "Classes/Layers/Common/Items/ItemNodeWithTouch.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
+#include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/Stages.h"
 
@@ -46,10 +47,10 @@ void Gate2Tableview::fillPage(Node& cell, const fubenRecord& stage) const {
   rows_.add(kRowDivider, page);
   rows_.add(kRowStamina, page, {.text = formatText(localText("xingdongli"), stage.staminaCost)});
   rows_.addAll(kOrnamentRows, page);
-  rows_.add(
-      kRowEntries, page,
-      {.text = hasEntryLimit(stage) ? formatText(localText("entertimes2"), std::max(entriesLeft(stage), 0))
-                                    : localText("entertimes")});
+  const int entries = std::max(entriesLeft(stage, GetPlayer()->figures()), 0);
+  rows_.add(kRowEntries, page,
+            {.text = hasEntryLimit(stage) ? formatText(localText("entertimes2"), entries)
+                                          : localText("entertimes")});
   rows_.add(kRowLevel, page, {.text = formatText(localText("enterlevel"), stage.minLevel)});
   rows_.addAll({kRowFirstValueCaption, kRowSecondValueCaption}, page);
   rows_.add(kRowFirstValue, page, {.text = std::to_string(stageExperience(stage))});

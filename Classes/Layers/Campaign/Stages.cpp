@@ -1,24 +1,18 @@
 #include "Classes/Layers/Campaign/Stages.h"
 
+#include "Classes/Core/Global.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Rules/Stages.h"
 
 namespace game {
 namespace {
 
 bool isOpen(const fubenRecord& stage) { return GetPlayer()->meetsCondition(stage.openCondition); }
 
-int counterOf(const fubenRecord& stage) { return GetPlayer()->GetExData(stage.entriesExData); }
-
 }  // namespace
 
 EntryOffer IsFubenCanBuy(int stage) {
-  const fubenRecord& row = GetTable().stage.row(stage);
-  if (!hasEntryLimit(row) || entriesLeft(row) >= 1) return kNothingToBuy;
-  const GamePlayer& player = *GetPlayer();
-  return player.GetFubenMaxBuyCount() > player.GetExData(DayBuyResetThreeStarFubenCount) ? kEntryForSale
-                                                                                         : kNoPurchaseLeft;
+  return entryOffer(GetTable().stage.row(stage), GetPlayer()->figures());
 }
 
 int get_jump_fuben(int stage) {
@@ -48,20 +42,8 @@ std::vector<int> openStagesOf(int chapter) {
 
 bool hasStar(const fubenRecord& stage, int star) { return GetPlayer()->hasExFlag(stage.starFlag[star]); }
 
-bool hasEntryLimit(const fubenRecord& stage) { return stage.entriesExData >= 0; }
+EntryState entryState(const fubenRecord& stage) { return entryState(stage, GetPlayer()->figures()); }
 
-int entriesLeft(const fubenRecord& stage) { return stage.dailyEntries - entriesToday(counterOf(stage)); }
-
-bool maySweep(const fubenRecord& stage) {
-  return GetPlayer()->meetsCondition(stage.sweepCondition) ||
-         (GetPlayer()->GetAttribute(PDT_VIPLEVEL) >= kVipLevelThatSweeps && isCleared(stage));
-}
-
-EntryState entryState(const fubenRecord& stage) {
-  if (hasEntryLimit(stage) && entriesLeft(stage) < 1) return EntryState::NoEntriesLeft;
-  if (GetPlayer()->level() < stage.minLevel) return EntryState::LevelTooLow;
-  if (GetPlayer()->GetAttribute(PDT_PHYSICAL) < stage.staminaCost) return EntryState::StaminaShort;
-  return EntryState::Ready;
-}
+bool maySweep(const fubenRecord& stage) { return maySweep(stage, GetPlayer()->figures(), global().now()); }
 
 }  // namespace game

@@ -3,16 +3,14 @@
 
 #include <vector>
 
-namespace game {
+#include "Classes/Rules/Stages.h"
 
-struct fubenRecord;
+namespace game {
 
 // The chapter in view and the stage last chosen; -1 for none. Both outlast the screens.
 inline int now_look = -1;
 inline int now_fuben = -1;
 
-enum EntryOffer : int { kNothingToBuy = 0, kEntryForSale = 1, kNoPurchaseLeft = 2 };
-// Whether the stage's entries are used up today, and if so, whether another can be bought.
 EntryOffer IsFubenCanBuy(int stage);
 // The stage to open for a jump: this one if it is open, else the first uncleared one of the last open
 // chapter, else -1.
@@ -26,12 +24,7 @@ std::vector<int> openStagesOf(int chapter);
 
 bool hasStar(const fubenRecord& stage, int star);
 inline bool isCleared(const fubenRecord& stage) { return hasStar(stage, 0); }
-bool hasEntryLimit(const fubenRecord& stage);
-int entriesLeft(const fubenRecord& stage);
-bool maySweep(const fubenRecord& stage);
-
-// What keeps the player out of a stage; of several, the last in this list.
-enum class EntryState { Ready, StaminaShort, LevelTooLow, NoEntriesLeft };
 EntryState entryState(const fubenRecord& stage);
+bool maySweep(const fubenRecord& stage);
 
 }  // namespace game

@@ -8,7 +8,7 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
-#include "Classes/Rules/Kinds.h"
+#include "Classes/Rules/Buildings.h"
 
 namespace game {
 namespace {
@@ -98,12 +98,9 @@ void BuildCommonFrameLayer::showRequirement(int tableId) {
     requirement_ = rows.add(kRequirement, content_);
     rows.add(row, requirement_, {.text = localText(text, building.requireLevel)});
   };
-  const GamePlayer& player = *GetPlayer();
-  if (building.requireKind == kNeedsPlayerLevel && player.level() < building.requireLevel)
-    show(kPlayerLevelNeeded, kTextNeedsPlayerLevel);
-  if (building.requireKind == kNeedsHallLevel &&
-      player.getBuildMaxLevelByType(BT_BASE) < building.requireLevel)
-    show(kHallLevelNeeded, kTextNeedsHallLevel);
+  const Obstacle obstacle = obstacleTo(building, GetPlayer()->buildings(), GetPlayer()->level());
+  if (obstacle == Obstacle::PlayerLevel) show(kPlayerLevelNeeded, kTextNeedsPlayerLevel);
+  if (obstacle == Obstacle::HallLevel) show(kHallLevelNeeded, kTextNeedsHallLevel);
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@
 #include "Classes/Layers/Common/Toolkit/Rows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/VIPHelper.h"
-#include "Classes/Rules/Constants.h"
+#include "Classes/Rules/Builders.h"
 #include "engine/ui/Menu.h"
 
 namespace game {
@@ -21,8 +21,6 @@ enum SwitchIndex { kFavourOff = 0, kFavourOn = 1 };
 constexpr int kPriceTag = 0;
 constexpr char kSwitchOff[] = "ui/layers/HomeLayer/HouseFavClose.png";
 constexpr char kSwitchOn[] = "ui/layers/HomeLayer/HouseFavOpen.png";
-
-constexpr int kLeastPriceForFavour = 4;
 
 }  // namespace
 

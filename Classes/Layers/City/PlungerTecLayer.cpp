@@ -118,7 +118,7 @@ void PlungerTecLayer::addCard(Node& entry, int key) {
   else if (GetPlayer()->getBuildLevelSelectByCreateId(createId_) < level.upgradeValue)
     card->setUpgradeState(Card::kTentTooLow);
   else
-    card->setUpgradeState(level.costAmount < 0 ? Card::kHighestLevel : Card::kCanResearch);
+    card->setUpgradeState(isTopResearch(level) ? Card::kHighestLevel : Card::kCanResearch);
   addAt(entry, card, entry.size().center());
 }
 
@@ -135,7 +135,7 @@ void PlungerTecLayer::askAbout(int key, std::string_view question, std::function
 }
 
 void PlungerTecLayer::beginUpgrade(int key) {
-  if (technology(key).upgradeHours < 0) return toastError(ERR_PLUNGER_TEC_MAX_LVL);
+  if (isTopResearch(technology(key))) return toastError(ERR_PLUNGER_TEC_MAX_LVL);
   // Its blocker must come before the list, which scrolls one ahead of the page.
   showDialog(PlungerTecUpgradeLayer::create(key, touchPriority() - 3,
                                             [this, key](Node& dialog) { onConfirmUpgrade(dialog, key); }));

@@ -14,7 +14,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
-#include "Classes/Object/Player/VIPHelper.h"
+#include "Classes/Rules/Services.h"
 #include "Classes/Rules/Yields.h"
 #include "engine/base/Notices.h"
 
@@ -120,7 +120,7 @@ void Hall::showLeviesLeft() const {
 void Hall::showPause() const {
   auto* label = topFrameChild<Label>(kPauseTag);
   if (!label) return;
-  const int64_t pause = VIPHelper::IsCanImposeWithoutCD() ? 0 : ImposeIntervalTime;
+  const int64_t pause = levyPause(GetPlayer()->GetAttribute(PDT_VIPLEVEL));
   const int64_t end = GetPlayer()->getBuildLastTimeByCreateId(createId()) + pause;
   label->setText(minutesText(secondsUntil(end), kTextPause));
 }

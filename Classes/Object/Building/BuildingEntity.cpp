@@ -22,7 +22,6 @@
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Buildings.h"
 #include "Classes/Rules/GuideSteps.h"
-#include "Classes/Rules/Kinds.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Menu.h"
@@ -106,7 +105,7 @@ const buildingRecord& BuildingEntity::record() const { return GetTable().buildin
 
 const buildingfuncRecord& BuildingEntity::function() const { return functionRow(tableId()); }
 
-const buildingRecord* BuildingEntity::nextRecord() const { return GetTable().building[record().nextLevelId]; }
+const buildingRecord* BuildingEntity::nextRecord() const { return nextLevelOf(record()); }
 
 Ref<BuildingPanel> BuildingEntity::initPanel() { return GeneralBuildingPanel::createPanel(this); }
 
@@ -411,20 +410,24 @@ bool BuildingEntity::buildLevelpUpConditionCheck() const {
   using Frame = BuildCommonFrameLayer;
   const GamePlayer& player = *GetPlayer();
   const buildingRecord* next = nextRecord();
-  if (!next || record().level >= record().maxLevel) {
+  if (!next) {
     toast(localText("homelayer_build_is_most_level"));
     return false;
   }
-  const bool byPlayer = next->requireKind == kNeedsPlayerLevel;
-  if ((!byPlayer && next->requireKind != kNeedsHallLevel) || next->requireLevel < 0) {
-    toast(kTextNoLevelUp);
-    return false;
+  switch (obstacleTo(*next, player.buildings(), player.level())) {
+    case Obstacle::None:
+      return std::ranges::all_of(costsOf(next->id), affordsOrOffer);
+    case Obstacle::HallLevel:
+      toast(Frame::kTextNeedsHallLevel, next->requireLevel);
+      break;
+    case Obstacle::PlayerLevel:
+      toast(Frame::kTextNeedsPlayerLevel, next->requireLevel);
+      break;
+    case Obstacle::Forbidden:
+      toast(kTextNoLevelUp);
+      break;
   }
-  if ((byPlayer ? player.level() : player.getBuildMaxLevelByType(BT_BASE)) < next->requireLevel) {
-    toast(byPlayer ? Frame::kTextNeedsPlayerLevel : Frame::kTextNeedsHallLevel, next->requireLevel);
-    return false;
-  }
-  return std::ranges::all_of(costsOf(next->id), affordsOrOffer);
+  return false;
 }
 
 void BuildingEntity::buildLevelUp() {

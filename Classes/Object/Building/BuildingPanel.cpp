@@ -179,9 +179,8 @@ void InvaderPlungerBuildingPanel::update(float) {
 }
 
 bool InvaderPlungerBuildingPanel::_isCanShowLevelUpButton() const {
-  if (owner_ && owner_->record().level > kPracticeTentLevel) return true;
   const DBBuild* tent = GetPlayer()->getBuildByType(BT_TENT);
-  return tent && hasPractised(*tent);
+  return tent && !awaitsPractice(*tent);
 }
 
 }  // namespace game

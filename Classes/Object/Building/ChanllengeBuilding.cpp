@@ -56,10 +56,8 @@ void ChanllengeBuilding::popoUpdata() {
 }
 
 bool ChanllengeBuilding::_isCanChanllenge() const {
-  const GamePlayer& player = *GetPlayer();
-  if (int64_t{player.GetExData(PvPLadderLastCount)} + VIPHelper::GetExDataAddition(PvPLadderLastCount) < 1)
-    return false;
-  return global().getDiffSecond(player.getBuildLastTimeByCreateId(createId())) <
+  if (VIPHelper::GetAllowanceLeft(PvPLadderLastCount) < 1) return false;
+  return global().getDiffSecond(GetPlayer()->getBuildLastTimeByCreateId(createId())) <
          ChallengeMyRangeLayer::getMaxCD();
 }
 

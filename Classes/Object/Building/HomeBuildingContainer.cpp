@@ -69,11 +69,6 @@ int cellsDragged(float distance) {
   return halves / 2 + halves % 2;
 }
 
-// Whether two stretches of cells on one axis share a cell.
-bool overlap(int64_t start, int64_t length, int64_t otherStart, int64_t otherLength) {
-  return otherStart < start + length && start < otherStart + otherLength;
-}
-
 // Of the scaffolding behind which that building rises. Create ids are not negative.
 int siteTagOf(int createId) { return saturate(int64_t{-2} - createId); }
 
@@ -177,15 +172,14 @@ HomeBuildingContainer::Room HomeBuildingContainer::collideCheck(int createId, in
                                                                 GridCell cell) const {
   const buildingRecord& kind = GetTable().building.row(tableId);
   if (kind.buildType == BT_ITEM) return kFree;
-  const auto isInside = [&](int64_t start, int cells) {
-    return start >= MaxAreaFrame && start + std::max(kind.size, 1) <= cells - MaxAreaFrame;
-  };
-  if (!isInside(cell.row, MaxCityRow) || !isInside(cell.col, MaxCityCol)) return kOutside;
-  for (const DBBuild& other : GetPlayer()->getCityInfo().citydata().buildings()) {
-    const int side = buildingRow(other).size;
-    if (other.createid() != createId && overlap(cell.row, kind.size, other.row(), side) &&
-        overlap(cell.col, kind.size, other.col(), side))
+  const GamePlayer& player = *GetPlayer();
+  switch (siteAt(cell.row, cell.col, kind, player.buildings(), player.GetBuildingByCreateId(createId))) {
+    case Site::Outside:
+      return kOutside;
+    case Site::Taken:
       return kOverlapping;
+    case Site::Free:
+      break;
   }
   return kFree;
 }

@@ -128,7 +128,7 @@ void InvaderPlungerBuilding::showLevelUpButton(bool allowed) {
 
 bool InvaderPlungerBuilding::_isLevelupButtonUse() const {
   const DBBuild* tent = GetPlayer()->getBuildByType(BT_TENT);
-  return !tent || record().level > kPracticeTentLevel || hasPractised(*tent);
+  return !tent || !awaitsPractice(*tent);
 }
 
 void InvaderPlungerBuilding::levelupBuildUI() {

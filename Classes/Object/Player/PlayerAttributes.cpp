@@ -17,6 +17,7 @@
 #include "Classes/Object/Player/VIPHelper.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Recovery.h"
+#include "Classes/Rules/Stores.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -56,7 +57,8 @@ int PlayerAttributes::GetAttribute(int type) const {
 
 void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
   if (!isStored(type)) return;
-  if (clamp) value = std::min(value, std::max(limitFor(type), GetAttribute(type)));
+  if (clamp)
+    value = std::min(value, std::max(attributeLimit(GetPlayer()->buildings(), type), GetAttribute(type)));
   switch (type) {
     case PDT_PHYSICAL:
       prevPhysical = GetAttribute(PDT_PHYSICAL);
@@ -84,21 +86,6 @@ void PlayerAttributes::SetAttribute(int type, int value, bool clamp) {
   if (type == PDT_LEVEL) GetPlayer()->updateActivity(kActivityTypeCount);
   hook::refreshBuildingFrame();
   hook::refreshBuildList();
-}
-
-int PlayerAttributes::limitFor(int type) const {
-  constexpr int kNoLimit = std::numeric_limits<int>::max();
-  if (type == PDT_PHYSICAL) return GetMaxAttribute(PDT_PHYSICAL);
-  switch (type) {
-    case PDT_WOOD:
-      return GetPlayer()->GetMaxWoodCount();
-    case PDT_STONE:
-      return GetPlayer()->GetMaxStoneCount();
-    case PDT_BUILDERPHYSICAL:
-      return GetPlayer()->getWorkerStrengthLimit();
-    default:
-      return kNoLimit;
-  }
 }
 
 void PlayerAttributes::followLevel(int newLevel) {
@@ -225,7 +212,7 @@ int PlayerAttributes::GetFubenMaxBuyCount() const {
 }
 
 int PlayerAttributes::GetConsume(int kind) const {
-  return kind == Recruit ? recruitPrice(GetBuyedCount(DayChargeRecruitTimes)) : 0;
+  return kind == Recruit ? recruitPrice(vipLevel(), GetPlayer()->GetExData(DayChargeRecruitTimes)) : 0;
 }
 
 bool PlayerAttributes::BuyPhysic(std::function<void()> onBought) {

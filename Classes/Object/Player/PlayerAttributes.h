@@ -50,7 +50,6 @@ class PlayerAttributes {
   int prevPhysical = 0;
 
  private:
-  int limitFor(int type) const;
   void followLevel(int newLevel);
   void followVipLevel(int newVipLevel);
   int spendOnLevels(int experience);

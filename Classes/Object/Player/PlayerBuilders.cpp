@@ -62,10 +62,7 @@ void PlayerBuilders::resetBuilderBusyTime(float oldRate) {
   rescaleRests(GetPlayer()->buildings(), oldRate, global().now());
 }
 
-int PlayerBuilders::getFavoursLeft() const {
-  return saturate(int64_t{GetPlayer()->GetExData(DayClearBuildCDTimes)} +
-                  VIPHelper::GetExDataAddition(DayClearBuildCDTimes));
-}
+int PlayerBuilders::getFavoursLeft() const { return VIPHelper::GetAllowanceLeft(DayClearBuildCDTimes); }
 
 int PlayerBuilders::getResetCDGold(const DBBuild* house, bool discounted) const {
   return house ? wakingPrice(*house, discounted, global().now()) : 0;

@@ -114,12 +114,12 @@ void PlayerCore::RequestExFlag() { GetPlayer()->stateReader.doubt(kFetchExFlags)
 
 void PlayerCore::requestRankList() { GetPlayer()->stateReader.doubt(kFetchRankings); }
 
-int PlayerCore::CheckConditionById(int id) const {
-  return checkCondition(id,
-                        {.attribute = [this](int type) { return GetPlayer()->GetAttribute(type); },
-                         .exData = [this](int slot) { return GetExData(slot); },
-                         .flag = [this](int number) { return hasExFlag(number); }},
-                        global().now());
+PlayerFigures PlayerCore::figures() const {
+  return {.attribute = [](int type) { return GetPlayer()->GetAttribute(type); },
+          .exData = [this](int slot) { return GetExData(slot); },
+          .flag = [this](int number) { return hasExFlag(number); }};
 }
+
+int PlayerCore::CheckConditionById(int id) const { return checkCondition(id, figures(), global().now()); }
 
 }  // namespace game

@@ -75,6 +75,7 @@ class PlayerCore {
   // Fetches the rankings and refreshes their activity button.
   void requestRankList();
 
+  PlayerFigures figures() const;
   // A ConditionResult for a row of the condition table; the id -1 always holds.
   int CheckConditionById(int id) const;
   bool meetsCondition(int id) const { return CheckConditionById(id) == kConditionHolds; }

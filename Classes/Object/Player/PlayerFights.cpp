@@ -11,6 +11,7 @@
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Object/Player/Payment.h"
 #include "Classes/Rules/Raids.h"
+#include "Classes/Rules/Stages.h"
 
 namespace game {
 namespace {
@@ -19,7 +20,7 @@ namespace {
 void settleStage(const fubenRecord& stage, int stars, const AwardList& award) {
   GamePlayer& player = *GetPlayer();
   player.addAttribute(PDT_PHYSICAL, -int64_t{stage.staminaCost});
-  if (stage.entriesExData != kNone) player.addExData(stage.entriesExData, 1);
+  if (hasEntryLimit(stage)) player.addExData(stage.entriesExData, 1);
   for (int star = 0; star < std::ssize(stage.starFlag); ++star)
     if (hasBit(stars | kFirstStar, star)) player.SetExFlag(stage.starFlag[star], true);
   player.Do_Award(&award);

@@ -8,6 +8,7 @@
 #include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/Privileges.h"
+#include "Classes/Rules/Services.h"
 
 namespace game {
 namespace {
@@ -20,8 +21,6 @@ int levelOr(int vipLevel) {
   return vipLevel == VIPHelper::kOwn ? GetPlayer()->GetAttribute(PDT_VIPLEVEL) : vipLevel;
 }
 
-const vipRecord& ownRow() { return vipRow(levelOr(VIPHelper::kOwn)); }
-
 int speedAllowedBy(const vipRecord& row) {
   if (row.fightSpeed == kAllowsSpeed3) return PlayFightSpeed_3;
   if (row.fightSpeed == kAllowsSpeed2) return PlayFightSpeed_2;
@@ -32,14 +31,18 @@ int speedAllowedBy(const vipRecord& row) {
 
 int VIPHelper::GetExDataAddition(int counter) { return vipAddition(levelOr(kOwn), counter); }
 
+int VIPHelper::GetAllowanceLeft(int counter) {
+  return allowanceLeft(levelOr(kOwn), counter, GetPlayer()->GetExData(counter));
+}
+
 bool VIPHelper::IsNoLimit(int counter) { return GetExDataAddition(counter) > kHighestLimitedAddition; }
 
-bool VIPHelper::IsCanImposeWithoutCD() { return ownRow().levyWithoutCooldown == 1; }
+bool VIPHelper::IsCanImposeWithoutCD() { return levyPause(levelOr(kOwn)) == 0; }
 
-bool VIPHelper::IsCanReleasePKCoolDown() { return ownRow().releasePkCooldown == 1; }
+bool VIPHelper::IsCanReleasePKCoolDown() { return isSparedArenaRest(levelOr(kOwn)); }
 
 float VIPHelper::GetSkillLevelupSuccessRateAddition() {
-  return static_cast<float>(std::max(ownRow().skillRateBonus, 0)) / kWhole;
+  return static_cast<float>(skillRateBonus(levelOr(kOwn))) / kWhole;
 }
 
 int VIPHelper::GetFightAccelerationLevel(int level, int vipLevel) {

@@ -13,6 +13,8 @@ class VIPHelper {
   // How many more of a daily ExDataDefine counter the player may use.
   static int GetExDataAddition(int counter);
   static bool IsNoLimit(int counter);
+  // What the player has left today of an allowance whose counter runs down.
+  static int GetAllowanceLeft(int counter);
   // The city's levy needs no cool-down.
   static bool IsCanImposeWithoutCD();
   // The ladder's cool-down may be cleared.

@@ -17,6 +17,7 @@
 #include "Classes/Object/Player/PlayerFights.h"
 #include "Classes/Rules/FixedIds.h"
 #include "Classes/Rules/GuideSteps.h"
+#include "Classes/Rules/Levels.h"
 #include "Classes/Rules/Stages.h"
 #include "Classes/Scene/Fight/FightResultLayer.h"
 #include "Classes/Scene/Fight/FightScenes.h"
@@ -39,7 +40,6 @@ constexpr char kLentGlow[] = "itemeffect/effect_tubiao_01.json";
 constexpr char kLentGlowAtlas[] = "itemeffect/effect_tubiao_01.atlas";
 constexpr engine::Point kLentGlowPlace{50, 68};
 
-constexpr int kLeastReinforcements = 3, kMostReinforcements = 8, kLevelsPerReinforcement = 10;
 // The try for this star gets its points twice as fast.
 constexpr int kEasierStarMode = 2;
 
@@ -124,10 +124,10 @@ std::vector<StarFightLayer::Candidate> StarFightLayer::initAddHero() const {
 
 int StarFightLayer::GetNowCanAddHeroMax(int candidates) const {
   if (IsNeedYindao()) return 1;
-  const int allowed =
-      std::min(GetPlayer()->level() / kLevelsPerReinforcement + kLeastReinforcements, kMostReinforcements);
   const auto joined = static_cast<int>(std::ranges::count(fight().heroes, Player, &HeroFight::owner));
-  return std::min(allowed + GetPlayer()->GetBagItemsCount(HEROUSED) - joined, candidates);
+  return std::min(
+      reinforcementsAllowed(GetPlayer()->level()) + GetPlayer()->GetBagItemsCount(HEROUSED) - joined,
+      candidates);
 }
 
 void StarFightLayer::showUI() {

@@ -73,6 +73,53 @@ id=401 branch=1 tecType=-2)");
   EXPECT_EQ(slotsOf(build(kTent1)), expected);
 }
 
+TEST_F(CityRules, ARowAsksForALevelOfTheHallOrTheLord) {
+  build(kBase2);
+  const struct {
+    int kind, level;
+    Obstacle obstacle;
+  } cases[] = {{0, 2, Obstacle::None},        {0, 3, Obstacle::HallLevel}, {1, 7, Obstacle::None},
+               {1, 8, Obstacle::PlayerLevel}, {2, 0, Obstacle::Forbidden}, {0, -1, Obstacle::Forbidden}};
+  for (const auto& [kind, level, obstacle] : cases) {
+    buildingRecord row;
+    row.requireKind = kind;
+    row.requireLevel = level;
+    EXPECT_EQ(obstacleTo(row, city, /*playerLevel=*/7), obstacle) << kind << " " << level;
+  }
+}
+
+TEST_F(CityRules, ABuildingStandsInsideTheAreaAndClearOfOthers) {
+  buildingRecord kind;
+  kind.size = 3;
+  GetTable().building.loadNamed("id=1 size=3");
+  DBBuild& other = *city.Add();
+  other.set_id(1);
+  other.set_row(8);
+  other.set_col(8);
+  // The grid has 20 rows and 30 columns, and two on each side are kept free.
+  const struct {
+    int row, col;
+    Site site;
+  } cases[] = {{2, 2, Site::Free},     {1, 2, Site::Outside},
+               {15, 25, Site::Free},   {16, 2, Site::Outside},
+               {2, 26, Site::Outside}, {std::numeric_limits<int>::max(), 2, Site::Outside},
+               {10, 10, Site::Taken},  {11, 8, Site::Free},
+               {6, 6, Site::Taken},    {8, 5, Site::Free}};
+  for (const auto& [row, col, site] : cases)
+    EXPECT_EQ(siteAt(row, col, kind, city), site) << row << "," << col;
+  EXPECT_EQ(siteAt(10, 10, kind, city, &other), Site::Free);
+}
+
+TEST_F(CityRules, ATentRisesOnceEachCampIsBeaten) {
+  DBBuild& tent = build(kTent1);
+  for (int slot = HFPVE_BE_WIN_1; slot <= HFPVE_BE_WIN_5; ++slot) {
+    EXPECT_TRUE(awaitsPractice(tent));
+    setSlot(tent, slot, 1);
+  }
+  EXPECT_FALSE(awaitsPractice(tent));
+  EXPECT_FALSE(awaitsPractice(build(kTent2)));
+}
+
 TEST_F(CityRules, WoodFillsTheHallAndIsSharedAmongTheStores) {
   const DBBuild& hall = build(kBase1);
   const DBBuild &large = build(kLargeWoodStore), &small = build(kSmallWoodStore),

@@ -2,11 +2,12 @@
 #include <gmock/gmock.h>
 #include <stdlib.h>
 
-#include "Classes/Rules/Conditions.h"
 #include "Classes/Rules/LeagueFunHelper.h"
+#include "Classes/Rules/Levels.h"
 #include "Classes/Rules/Prices.h"
 #include "Classes/Rules/Privileges.h"
 #include "Classes/Rules/Recovery.h"
+#include "Classes/Rules/Stages.h"
 
 namespace game {
 namespace {
@@ -34,8 +35,9 @@ id=15 param1=20 param2=10)");
   EXPECT_EQ(challengePrice(29, 3), 15 + 20 + 25);
   for (const auto& [seconds, gold] : {std::pair{0, 0}, {60, 2}, {61, 4}}) EXPECT_EQ(restPrice(seconds), gold);
   // 100, 110, 121, 133.1, 146.41 gold for five recruits each, in tens.
+  GetTable().constant.loadNamed("id=5 value=30");
   for (const auto& [paid, gold] : {std::pair{4, 100}, {5, 110}, {10, 120}, {15, 130}, {20, 150}})
-    EXPECT_EQ(recruitPrice(paid), gold) << paid;
+    EXPECT_EQ(recruitPrice(/*vipLevel=*/0, 30 - paid), gold) << paid;
 }
 
 TEST(Prices, ABagsSlotsCostByTheirNumber) {
@@ -98,6 +100,47 @@ TEST(LeagueRights, FollowThePostsOfBothMembers) {
   }
 }
 
+TEST(Stages, OpenToWhoeverHasEntriesLevelAndStamina) {
+  GetTable().vip.loadNamed("id=0\nid=4 exDataKey0=49 exDataAddition0=2");
+  GetTable().condition.loadNamed("id=1 requiredFlags0=702");
+  GetTable().stage.loadNamed(
+      "id=1 dailyEntries=3 entriesExData=160 minLevel=5 staminaCost=8 sweepCondition=1 starFlag0=700");
+  const fubenRecord& stage = GetTable().stage.row(1);
+  const struct {
+    int stamina, level, vipLevel, counter, boughtToday, flag;
+    EntryState state;
+    EntryOffer offer;
+    bool sweeps;
+  } cases[] = {
+      {8, 5, 0, 2, 0, 700, EntryState::Ready, kNothingToBuy, false},
+      {7, 5, 0, 2, 0, 702, EntryState::StaminaShort, kNothingToBuy, true},
+      {7, 4, 4, 2, 0, 700, EntryState::LevelTooLow, kNothingToBuy, true},
+      {7, 4, 4, 3, 1, 701, EntryState::NoEntriesLeft, kEntryForSale, false},
+      // One that was bought is an entry less.
+      {8, 5, 4, 3 + kEntryBought, 1, 0, EntryState::Ready, kNothingToBuy, false},
+      {8, 5, 4, 3 + kEntryPurchaseUnit, 2, 0, EntryState::NoEntriesLeft, kNoPurchaseLeft, false},
+      {8, 5, 0, 3, 0, 0, EntryState::NoEntriesLeft, kNoPurchaseLeft, false},
+  };
+  for (const auto& given : cases) {
+    SCOPED_TRACE(&given - cases);
+    const PlayerFigures player{
+        .attribute =
+            [&](int type) {
+              return type == PDT_PHYSICAL ? given.stamina : type == PDT_LEVEL ? given.level : given.vipLevel;
+            },
+        .exData = [&](int slot) { return slot == 160 ? given.counter : given.boughtToday; },
+        .flag = [&](int number) { return number == given.flag; }};
+    EXPECT_EQ(entryState(stage, player), given.state);
+    EXPECT_EQ(entryOffer(stage, player), given.offer);
+    EXPECT_EQ(maySweep(stage, player, 0), given.sweeps);
+  }
+}
+
+TEST(Levels, AllowOneMoreReinforcementEveryTenUpToEight) {
+  for (const auto& [level, count] : {std::pair{1, 3}, {9, 3}, {10, 4}, {49, 7}, {50, 8}, {80, 8}})
+    EXPECT_EQ(reinforcementsAllowed(level), count) << level;
+}
+
 TEST(Recovery, KeepsWhatIsLeftOfAStep) {
   const auto [steps, lastStep] = recoveredSince(1000, 2000, 360);
   EXPECT_EQ(steps, 2);
@@ -109,9 +152,9 @@ TEST(Recovery, KeepsWhatIsLeftOfAStep) {
 TEST(Conditions, AnswerTheirFirstFailure) {
   setenv("TZ", "UTC", 1);
   tzset();
-  const ConditionSubject player{.attribute = [](int type) { return type == PDT_GOLD ? 50 : 0; },
-                                .exData = [](int slot) { return slot == 7 ? 3 : 0; },
-                                .flag = [](int number) { return number == 600; }};
+  const PlayerFigures player{.attribute = [](int type) { return type == PDT_GOLD ? 50 : 0; },
+                             .exData = [](int slot) { return slot == 7 ? 3 : 0; },
+                             .flag = [](int number) { return number == 600; }};
   // Wednesday, 15 May 2024, 06:00.
   constexpr std::time_t kNow = 1715752800;
   const std::pair<const char*, int> cases[] = {
