@@ -19,9 +19,10 @@ FOLDER = "sound_android"
 DEGREES = (0, 2, 4, 5, 7, 9, 11)
 # Every sound ends on a short fade, so that none clicks.
 FADE_SECONDS = 0.012
-# Only into a file does lame write how far it pads the sound, without which a loop stumbles at its seam.
+# Only into a file does lame write how far it pads the sound, without which a loop stumbles at its seam. Without a bit
+# reservoir no frame needs the ones before it, so that music can go on in its middle.
 ENCODERS = {
-    "mp3": f"lame --quiet -r -s {RATE / 1000} -m m -V 6 -q 5 - ",
+    "mp3": f"lame --quiet -r -s {RATE / 1000} -m m -V 6 -q 5 --nores - ",
     "ogg": f"oggenc --quiet --raw --raw-chan=1 --raw-rate={RATE} --serial=1 --quality=2 - --output=",
 }
 # The speaker of a phone gives little below this.
