@@ -15,8 +15,8 @@ for id, (name, currency, price) in enumerate(HEROES_ON_SALE, 400):
     row("store", id=id, name=name, itemId=card_id(name), shop=ACTIVITY_SHOP, currency=currency, price=price)
 
 # The exchange lists the ids from 500 to 999.
-SHARD_OFFERS = dict(enumerate(((ids.HERB, ids.STAR_SHARD, 3), (ids.WOOD_CHEST, ids.STAR_SHARD, 10),
-                               (ids.MANUAL, ids.MOON_SHARD, 4), (card_id("郭嘉"), ids.MOON_SHARD, 50),
+SHARD_OFFERS = dict(enumerate(((ids.HERB, ids.STAR_SHARD, 2), (ids.WOOD_CHEST, ids.STAR_SHARD, 7),
+                               (ids.MANUAL, ids.MOON_SHARD, 3), (card_id("郭嘉"), ids.MOON_SHARD, 40),
                                (ids.VIOLET_CHEST, ids.SUN_SHARD, 20), (card_id("司马懿"), ids.SUN_SHARD, 60)), 500))
 for id, (item, shard, price) in SHARD_OFFERS.items():
     row("store", id=id, itemId=item, shop=SHARD_EXCHANGE, currency=shard, price=price)

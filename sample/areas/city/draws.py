@@ -14,15 +14,17 @@ _pool_ids = count(1000)
 
 
 def draw(id, name, currency, price, *chances):
-    """Each chance is a percentage and the items that share it evenly: a list of ids, or a bundle."""
+    """Each chance is a percentage and the items that share it evenly.
+
+    A draw gives one item of one of them, since the pages show no count.
+    """
     pools, weights = [], []
     for percent, items in chances:
-        entries = list((items if isinstance(items, dict) else dict.fromkeys(items, 1)).items())
-        for start in range(0, len(entries), ENTRIES_PER_POOL):
-            some = dict(entries[start:start + ENTRIES_PER_POOL])
+        for start in range(0, len(items), ENTRIES_PER_POOL):
+            some = items[start:start + ENTRIES_PER_POOL]
             pools.append(next(_pool_ids))
-            weights.append(100 * percent * len(some) // len(entries))
-            row("giftContents", id=pools[-1], entryItem=some.keys(), entryCount=some.values())
+            weights.append(100 * percent * len(some) // len(items))
+            row("giftContents", id=pools[-1], entryItem=some, entryCount=[1] * len(some))
     row("card", id=id, name=name, costType=currency, costAmount=price, pool=pools, poolWeight=weights)
 
 
@@ -68,13 +70,13 @@ draw(GOLD_MARKET, "珍品", ids.GOLD, 30, (40, RARITIES + [ids.WINE, ids.BLUE_SO
 # The five stars, from the dimmest to the brightest. The page says what ten draws take on average.
 STAR_PRICES = (2000, 4000, 6000, 10000, 20000)
 for star, price in enumerate(STAR_PRICES):
-    draw(FIRST_STAR_DRAW + star, "占星", ids.SILVER, price, (70 - 15 * star, {ids.STAR_SHARD: 1 + star}),
-         (25 + 5 * star, {ids.MOON_SHARD: 1 + star // 2}), (5 + 10 * star, [ids.SUN_SHARD]))
+    draw(FIRST_STAR_DRAW + star, "占星", ids.SILVER, price, (70 - 15 * star, [ids.STAR_SHARD]),
+         (25 + 5 * star, [ids.MOON_SHARD]), (5 + 10 * star, [ids.SUN_SHARD]))
     row("astrology", id=star, priceCard=FIRST_STAR_DRAW + star)
 
 SEVENTH_STAR, EIGHT_CARDS, INVASION = range(60, 63)
 draw(SEVENTH_STAR, "七星灯", ids.GOLD, 0, (60, [ids.VIOLET_CHEST, ids.TALLY, ids.INSTRUCTOR]), (40, cards_of(2)[:12]))
-# A card shows no count, and the item 0 would mean that it lies face down.
+# The item 0 would mean that a card lies face down.
 draw(EIGHT_CARDS, "八卦阵", ids.GOLD, 0, (45, MATERIALS + [ids.BUN, ids.PURSE, ids.VETERAN]),
      (40, RARITIES + [ids.WINE, ids.WOOD_CHEST, ids.CAPTAIN]),
      (15, [ids.INGOTS, ids.LACQUER_CHEST, ids.PAIRS_GAME, ids.KITE_GAME]))

@@ -146,9 +146,16 @@ void walkStars(Tour& tour) {
                "the award arrives");
 }
 
+int shards() {
+  int sum = 0;
+  for (const int kind : {405, 406, 407}) sum += GetPlayer()->GetItemCount(kind);
+  return sum;
+}
+
 void walkAstrology(Tour& tour) {
   openActivity(tour, kActivityAstrology, {"attribute PDT_MONEY 300000"});
   tour.stop("free", "占星一次");
+  const int shardsBefore = shards();
   tour.excuseControl("BlockLayer", "it keeps all fingers away while the draws are shown");
   tour.tapText("占星十次");
   tour.settle();
@@ -160,6 +167,7 @@ void walkAstrology(Tour& tour) {
   tour.settle();
   tour.require(paidByClient < 300'000 && paidByClient == GetPlayer()->GetAttribute(PDT_MONEY),
                "the page takes the prices that the server took");
+  tour.require(shards() == shardsBefore + 10, "as many shards arrive as the page shows");
   tour.stop("ten", "占星十次");
 
   tour.choose("碎片兑换");
@@ -168,7 +176,7 @@ void walkAstrology(Tour& tour) {
   tour.tapNode(as<Widget>(tour.awaitText("灵芝草").parent())->find("duihuan"));
   tour.awaitText("兑换成功");
   tour.settle();
-  tour.awaitText(std::to_string(pieces - 3));
+  tour.awaitText(std::to_string(pieces - 2));
   tour.require(GetPlayer()->GetItemCount(304) == herbs + 1, "the herb arrives");
   tour.tapWidget("back");
   tour.awaitText("占星一次");
