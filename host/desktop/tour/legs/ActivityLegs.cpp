@@ -196,7 +196,8 @@ void walkStore(Tour& tour) {
 }
 
 void walkRecruit(Tour& tour) {
-  openActivity(tour, kActivityRecruit, {kVeteran});
+  // The sixth hero of the line-up has his mark in the last column.
+  openActivity(tour, kActivityRecruit, {kVeteran, "hero 10034 12 0 2"});
   tour.stop("empty", "本次免费");
   const auto tapCell = [&](int tag) {
     tour.tapNode(ActivityLayer::GetMySelf()->expandLayer()->child(0)->child<BagItem>(tag));
