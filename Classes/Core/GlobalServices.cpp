@@ -32,8 +32,8 @@ using engine::Node;
 using engine::Ref;
 
 // Dictionary texts.
-constexpr int kTextResourceFull = 1712;  // "%s is full"
-constexpr int kTextBagFull = 1753;       // "the %s bag is full"
+constexpr int kTextUseAlthoughFull = 1712;
+constexpr int kTextBagFull = 1753;  // "the %s bag is full"
 constexpr int kTextHostConfig = 1889;
 
 constexpr float kDefaultFrameSeconds = 1;
@@ -157,7 +157,7 @@ Ref<Node> Global::createFullBagDlg(int bagType, int touchPriority) {
 }
 
 Ref<Node> Global::createFullResDlg(int resourceType, int touchPriority) {
-  return hook::createConfirmDialog(localText(kTextResourceFull, resourceName(resourceType)), touchPriority,
+  return hook::createConfirmDialog(localText(kTextUseAlthoughFull, resourceName(resourceType)), touchPriority,
                                    {});
 }
 

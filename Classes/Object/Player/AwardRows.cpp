@@ -2,6 +2,7 @@
 
 #include "Classes/Core/Hooks/Common.h"
 #include "Classes/Data/Table.h"
+#include "Classes/Object/Fight/FightRules.h"
 #include "Classes/Object/Player/GamePlayer.h"
 
 namespace game {
@@ -14,6 +15,19 @@ void payAwardRow(int awardId, bool clamp) {
       GetPlayer()->AddAttributeItem(itemId, award->awardCount[slot], clamp && itemId != PDT_PHYSICAL);
   }
   hook::refreshResourceBar();
+}
+
+AwardList receiveContents(AwardList contents) {
+  GamePlayer& player = *GetPlayer();
+  for (ItemPair& entry : *contents.mutable_itemlist()) {
+    const int itemId = saturate(entry.type()), before = player.GetAttribute(itemId);
+    const bool isAttribute = player.AddAttributeItem(itemId, saturate(entry.count()), itemId != PDT_PHYSICAL);
+    // Experience has no limit, but turns into levels.
+    if (isAttribute && itemId != PDT_EXPERIENCE)
+      entry.set_count(std::max(player.GetAttribute(itemId) - before, 0));
+  }
+  hook::refreshResourceBar();
+  return contents;
 }
 
 }  // namespace game

@@ -125,12 +125,7 @@ void PlayerAwards::claimRankAward(int ranking, OnGift onAward) {
 void PlayerAwards::redeemGiftCode(const std::string& code, OnGift onGift) {
   server().ExchangeGift(code, [onGift = std::move(onGift)](const GotGiftMsg& reply) {
     if (reply.error() != ERR_OK) return toastError(reply.error());
-    for (const ItemPair& item : reply.items().itemlist()) {
-      const int itemId = saturate(item.type());
-      GetPlayer()->AddAttributeItem(itemId, saturate(item.count()), itemId != PDT_PHYSICAL);
-    }
-    hook::refreshResourceBar();
-    onGift(reply.items());
+    onGift(receiveContents(reply.items()));
   });
 }
 

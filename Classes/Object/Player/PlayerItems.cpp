@@ -11,6 +11,7 @@
 #include "Classes/Data/LocalText.h"
 #include "Classes/Data/Table.h"
 #include "Classes/Object/Fight/FightRules.h"
+#include "Classes/Object/Player/AwardRows.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Object/Player/ModelHelpers.h"
 #include "Classes/Rules/FixedIds.h"
@@ -67,14 +68,10 @@ void receiveGift(int bag, const DBItem& gift, const AwardList& contents) {
   if (const DBItem* held = player.GetBagItem(bag, gift.id()))
     player.Del_item(bag, saturate(held->bagindex()), 1);
   toastSuccess(localText("useitemsucess"));
-  for (const ItemPair& entry : contents.itemlist()) {
-    const int itemId = saturate(entry.type());
-    player.AddAttributeItem(itemId, saturate(entry.count()), itemId != PDT_PHYSICAL);
-    hook::offerShare(itemId);
-  }
-  hook::refreshResourceBar();
+  const AwardList arrived = receiveContents(contents);
+  for (const ItemPair& entry : contents.itemlist()) hook::offerShare(saturate(entry.type()));
   hook::refreshCampaignStamina();
-  showGiftContents(contents);
+  showGiftContents(arrived);
   analytics::AnalyticsSdk::onEvent("use-item-gift", {{"item", std::to_string(gift.tableid())}});
 }
 

@@ -28,7 +28,6 @@ using engine::notices;
 // Dictionary texts.
 constexpr int kTextGiftTaken = 1534;
 constexpr int kTextBefriended = 1536;
-constexpr int kTextResourceFull = 1712;
 
 net::OnResult<ErrorCodes> showRefusalOrReport(const char* event) {
   return [event](const ErrorCodes& error) {
@@ -43,7 +42,7 @@ bool mayTakeGift() {
     return false;
   }
   const bool hasRoom = GetPlayer()->GetAttribute(PDT_PHYSICAL) < kMostStamina;
-  if (!hasRoom) toast(kTextResourceFull, localText("physical"));
+  if (!hasRoom) toast(localText("physical_is_full"));
   return hasRoom;
 }
 

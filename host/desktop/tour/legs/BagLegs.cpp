@@ -29,12 +29,19 @@ BagLayer& openBag(Tour& tour, BagLayer::Row tab, Tour::Commands commands = {}) {
 }
 
 const EnlistLeg items{{"bag-items", [](Tour& tour) {
-                         BagLayer& bag = openBag(tour, BagLayer::kRowItemTab);
+                         BagLayer& bag = openBag(tour, BagLayer::kRowItemTab, {"attribute PDT_WOOD 9100"});
                          tour.stop("page", "精铁");
                          tour.choose("钱袋");
                          tour.stop("gift", "装着10000银两。");
                          tour.tapRow(PropDetailsLayer::kRowUse);
                          tour.stop("gift-opened", "+10000");
+                         tour.tapNode(tour.await<AwardLayer>().okButton());
+                         tour.advance(2.5);
+                         tour.choose("一车木材");
+                         tour.tapRow(PropDetailsLayer::kRowUse);
+                         tour.stop("store-nearly-full", "木材将超出上限，超出的部分会丢失。\n仍要使用吗？");
+                         tour.tapText("确定");
+                         tour.awaitText("+300");
                          tour.tapNode(tour.await<AwardLayer>().okButton());
                          tour.advance(2.5);
                          tour.choose("丈八蛇矛图");

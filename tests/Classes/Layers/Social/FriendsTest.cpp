@@ -54,7 +54,7 @@ TEST(Friends, AllGiftsAreTakenUnlessStaminaHasNoRoomForThem) {
   SocialGame game({"attribute PDT_PHYSICAL 80"});
   game.openSocial();
   game.choose("全部领取");
-  EXPECT_THAT(game.toasts(), ElementsAre("体力将超过上限，会有浪费，不妨先用掉一些。"));
+  EXPECT_THAT(game.toasts(), ElementsAre("体力已到上限，先用掉一些再领取吧"));
   EXPECT_EQ(game.sent("HandleAllFriendPhysical"), 0u);
 
   game.peer().command("attribute PDT_PHYSICAL 78");

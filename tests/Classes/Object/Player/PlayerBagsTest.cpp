@@ -218,10 +218,11 @@ TEST(PlayerBags, AGiftNeedsLevelAndRoom) {
 TEST(PlayerBags, AnOpenedGiftIsTakenFromWhereItNowLies) {
   SmallGame game;
   game.given({"item CARRY 200 2", "item CARRY 100 1", "attribute PDT_PHYSICAL 45"});
-  std::vector<int> shown, offered;
+  std::vector<int> shown, counts, offered;
   hook::offerShare = [&](int itemId) { offered.push_back(itemId); };
   hook::showAward = [&](const AwardList& list, int priority, int z) {
     shown = {list.itemlist_size(), priority, z};
+    for (const ItemPair& entry : list.itemlist()) counts.push_back(saturate(entry.count()));
   };
   game.peer().command(
       "reply UseGiftItem Error: ERR_OK Items { ItemList { Type: 2 Count: 30 Level: 0 } "
@@ -235,6 +236,7 @@ TEST(PlayerBags, AnOpenedGiftIsTakenFromWhereItNowLies) {
   EXPECT_EQ(me().GetAttribute(PDT_PHYSICAL), 75);
   EXPECT_EQ(me().GetAttribute(PDT_WOOD), 0);
   EXPECT_THAT(shown, ElementsAre(3, -7710, 10000));
+  EXPECT_THAT(counts, ElementsAre(30, 0, 1));
   EXPECT_THAT(offered, testing::Contains(SmallGame::kSword));
   EXPECT_THAT(game.takeToasts(), ElementsAre(TableHelper::GetLocalString("useitemsucess")));
 }
