@@ -249,8 +249,12 @@ void HomeBuildingContainer::moveActivatedBuiding(const Touch& touch) {
   if (!selected || selected->record().buildType == BT_ITEM || selected->isBouncing()) return;
   const Point distance = toLocal(touch.location) - toLocal(touch.start);
   const GridCell origin = selected->data().origin;
-  selected->dragTo({saturate(int64_t{origin.row} - cellsDragged(distance.y)),
-                    saturate(int64_t{origin.col} + cellsDragged(distance.x))});
+  // Beyond the grid, the screen's edge and the resource bar would hide a ghost and its buttons.
+  const auto onGrid = [side = footprintCells(selected->tableId())](int64_t cell, int cells) {
+    return static_cast<int>(std::clamp<int64_t>(cell, 0, cells - side));
+  };
+  selected->dragTo({onGrid(int64_t{origin.row} - cellsDragged(distance.y), MaxCityRow),
+                    onGrid(int64_t{origin.col} + cellsDragged(distance.x), MaxCityCol)});
 }
 
 void HomeBuildingContainer::afterMoveNode(int createId) {

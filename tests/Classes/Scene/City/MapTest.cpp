@@ -135,8 +135,10 @@ TEST(CityMap, TheMapMovesToWhatIsSelected) {
   EXPECT_FALSE(isInSight());
   game.tap({500, 300});
   EXPECT_TRUE(isInSight()) << "a tap leads back to it";
-  game.drag(game.grid().getActivatedNode()->worldBox().center(), {600, 630});
-  EXPECT_TRUE(isInSight()) << "where it is put down";
+  for (int upwards = 0; upwards < 5; ++upwards) {
+    game.drag(game.grid().getActivatedNode()->worldBox().center(), {600, 630});
+    EXPECT_TRUE(isInSight()) << "where it is put down, and it can't leave the grid";
+  }
 
   GetPlayer()->cityZoom = GamePlayer::kFirstCityZoom;
   game.run(MainLayer::scene());
