@@ -65,13 +65,11 @@ MissionErrand errandOfRunningScene() {
 }
 
 void returnToCampaign(const MissionErrand& errand) {
-  const Ref<Scene> scene =
-      errand.times >= 1 ? hook::createStageScene(errand.stageId) : hook::createCampaignScene();
+  if (errand.times < 1) return returnToMap();
+  const Ref<Scene> scene = hook::createStageScene(errand.stageId);
   if (!scene) return LayerManager::EnterMainLayer();
-  if (errand.times >= 1) {
-    scene->setAttribute(kMissionId, errand.missionId);
-    scene->setAttribute(kMissionTimes, errand.times);
-  }
+  scene->setAttribute(kMissionId, errand.missionId);
+  scene->setAttribute(kMissionTimes, errand.times);
   ReplaceScene(scene);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/Scene/Fight/FightScenes.h"
 
 #include "Classes/Core/Global.h"
+#include "Classes/Core/Hooks/Campaign.h"
 #include "Classes/Core/RenderHelpers.h"
 #include "Classes/Layers/Common/Maps/MapScene.h"
 #include "Classes/Layers/Common/Toolkit/LayerManager.h"
@@ -39,6 +40,13 @@ Ref<Scene> createFightLoadingScene(const FightResult& record, FightResourceLoadi
   return scene;
 }
 
+void returnToMap() {
+  const Ref<Scene> scene = hook::createCampaignScene();
+  if (!scene) return LayerManager::EnterMainLayer();
+  LayerManager::showSignInAwardIfDue(*scene);
+  ReplaceScene(scene);
+}
+
 namespace fight_step {
 
 FightStep story(int storyId) {
@@ -64,7 +72,6 @@ FightStep levelUp() {
 
 FightStep queuedPopUps(std::shared_ptr<PopUpHold> hold) {
   return [hold = std::move(hold)](const NextFightStep& next) {
-    if (Scene* scene = engine::director().top()) LayerManager::showSignInAwardIfDue(*scene);
     hold->release();
     global().showQueueUi();
     next();

@@ -20,6 +20,9 @@ engine::Ref<engine::Scene> createFightLoadingScene(const FightResult& record,
                                                    FightResourceLoadingLayer::Factory factory,
                                                    FightMenuKind menu);
 
+// Goes back to the campaign's map, with the day's sign-in award over it, if that is still to be taken.
+void returnToMap();
+
 namespace fight_step {
 
 // Adds a layer that has `setCallback` to the scene that is coming or running; without one the chain goes on.
@@ -36,7 +39,7 @@ FightStep story(int storyId);
 FightStep offerFriendship(const FriendInfo* fightFriend);
 // Celebrates a level that the player has gained since this was called.
 FightStep levelUp();
-// Lets the pop-ups come that have waited for the fight's end, and the day's sign-in award, if it is due.
+// Lets the pop-ups come that have waited for the fight's end.
 FightStep queuedPopUps(std::shared_ptr<PopUpHold> hold);
 void releaseResources(const NextFightStep& next);
 

@@ -181,7 +181,7 @@ void StarFightLayer::runClosingChain() {
   addPendingFightCallback([fight = starFight_](const NextFightStep& next) { showResult(fight, next); });
   addPendingFightCallback(fight_step::offerFriendship(starFight_->fightFriend.get()));
   addPendingFightCallback([](const NextFightStep& next) {
-    ReplaceScene(hook::createCampaignScene());
+    returnToMap();
     next();
   });
   addPendingFightCallback(levelUp_);

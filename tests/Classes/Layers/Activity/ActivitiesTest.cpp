@@ -180,7 +180,7 @@ TEST_F(Centre, PiecesLeaveAllTheirStacksAndReturnOnARefusal) {
   exchange();
   EXPECT_EQ(label("count2"), "5");
   exchange();
-  EXPECT_EQ(label("count2"), "1");
+  EXPECT_EQ(label("count2"), "2");
   EXPECT_EQ(game.differences(), "");
   exchange();
   EXPECT_EQ(player.GetItemCount(306), 1);

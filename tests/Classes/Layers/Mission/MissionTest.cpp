@@ -124,15 +124,14 @@ TEST(Missions, ANoticeMakesRoomForAShowAndComesAgain) {
 
 TEST(SignInAward, ANoticeWaitsUntilItIsTaken) {
   PlayerGame game({"flag 303"});
-  const auto panel = LoginAward::create();
-  showOnScene(panel);
+  showOnScene(LoginAward::create());
   game.advance(0.2);
   global().queuePopUp(PopUpKind::MissionComplete, 1);
   game.advance(0.2);
   EXPECT_FALSE(game.find<MissionCompleteLayer>());
-  panel->GetAward();
+  game.find<LoginAward>()->GetAward();
   game.await<MissionCompleteLayer>();
-  EXPECT_FALSE(panel->parent());
+  EXPECT_FALSE(game.find<LoginAward>());
 }
 
 TEST(SignInAward, AnUnansweredClaimDoesNotPassForSuccess) {

@@ -62,6 +62,9 @@ struct Chain : Test {
       seen.push_back("sign-in award");
       return engine::Node::create();
     };
+    // Only where a test wants it.
+    game.peer().command("flag 303 0");
+    game.settle();
   }
   engine::Ref<engine::Scene> arriveAt(std::string place) {
     seen.push_back(std::move(place));
@@ -125,7 +128,7 @@ TEST_F(Chain, AFirstWinBringsEverythingInItsOrder) {
   clickThrough();
   game.settle();
 
-  EXPECT_THAT(seen, ElementsAre("story", "fight", "result", "offer", "map", "story", "level", "sign-in award",
+  EXPECT_THAT(seen, ElementsAre("story", "fight", "result", "offer", "map", "sign-in award", "story", "level",
                                 "mission 5"));
   EXPECT_THAT(game.peer().requests("SendFriendRequestByName"), SizeIs(1));
 }
