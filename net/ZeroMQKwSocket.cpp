@@ -6,9 +6,9 @@
 
 namespace net {
 namespace {
-// Whoever sends more is hung up on. A thousand heroes fill an eighth of it, and empty frames take the
-// transport 32 times their length in memory.
-constexpr int64_t kLongestMessage = 1 << 20;
+// Whoever sends more is hung up on. Five thousand requests for friendship fill half of it, and empty frames
+// take the transport 32 times their length in memory.
+constexpr int64_t kLongestMessage = 4 << 20;
 
 // A link whose other end is silent this long is broken off and made anew; the transport would go on waiting
 // for a quarter of an hour.

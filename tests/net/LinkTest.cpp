@@ -315,6 +315,14 @@ TEST_F(OverTcp, ABrokenLinkIsReplacedAndTheGameHearsOfItOnce) {
   EXPECT_THAT(frame(), IsEmpty());
 }
 
+TEST_F(OverTcp, TheLongestListOfPlayersComesThrough) {
+  constexpr size_t kPlayers = 5000, kBytesEach = 400;
+  const uint32_t id = proxy->call("");
+  ASSERT_TRUE(happens([this] { return !serverTakes().empty(); }));
+  reply(id, std::string(kPlayers * kBytesEach, 'a'));
+  EXPECT_TRUE(happens([this] { return !frame().empty(); }));
+}
+
 // One that is closed in order would go on delivering what it holds.
 TEST_F(OverTcp, ALinkThatIsGivenUpIsBrokenOff) {
   const int listener = socket(AF_INET, SOCK_STREAM, 0);
