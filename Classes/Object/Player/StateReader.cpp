@@ -134,8 +134,8 @@ void StateReader::dropWaiting() {
 void StateReader::update() {
   tellOutcome();
   tellSuccesses();
-  // What was paid has been answered.
-  if (!isDeedUnderWay() && !isOutcomeOpen_) purse_.clear();
+  // What was paid has been answered, and what he has is no guess.
+  if (!isDeedUnderWay() && !isOutcomeOpen_ && !isPurseInDoubt()) purse_.clear();
   if (!waiting_.empty() && isSettled()) runWaiting();
   if (doubtful_.none() || reading_.any() || isDeedUnderWay() || !pause_.isOver()) return;
   // Before the sign-in's own fetch is through there is nothing to read again.

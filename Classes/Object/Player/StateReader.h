@@ -71,6 +71,7 @@ class StateReader {
   static constexpr unsigned kBagGroups = 1u << kFetchCarryBag | 1u << kFetchHeroBag | 1u << kFetchFieldBag |
                                          1u << kFetchEquipmentBag | 1u << kFetchPieceBag;
 
+  bool isPurseInDoubt() const { return (doubtful_ | reading_).test(kFetchUserInfo); }
   bool isSettled() const { return !isDeedUnderWay() && !areSlotsInDoubt(); }
   void runWaiting();
   void giveUpWaiting();

@@ -143,6 +143,18 @@ TEST_F(StateReaderTest, NobodyPaysAgainBeforeHeIsToldWhatHasBecomeOfHisPurse) {
   }
 }
 
+TEST_F(StateReaderTest, WhatARefusedPaymentHadBookedIsNotToldAsHisPurse) {
+  for (const char* fault : {"refuse SetDefualtHero ERR_UNKNOWN", "drop SetDefualtHero"}) {
+    game.peer().command(fault);
+    ASSERT_TRUE(payOrToast(PDT_GOLD, 1));
+    server().SetDefualtHero(1, [](const ErrorCodes&) {});
+    while (me().stateReader.isDeedUnderWay()) game.step(0.1);
+  }
+  game.settle();
+  game.advance(1);
+  EXPECT_THAT(game.takeToasts(), testing::ElementsAre(localText("payment_was_not_made")));
+}
+
 TEST_F(StateReaderTest, NobodyPaysWhileTheServerDoesNotKnowHim) {
   const int silver = me().GetAttribute(PDT_MONEY);
   game.peer().command("refuse GetRankingList ERR_NOT_LOGIN");
