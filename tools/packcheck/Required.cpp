@@ -77,7 +77,11 @@ void checkFixedRows(Pack& pack) {
   requireRows(pack, tables.league, {1}, "a new league's level");
   requireRows(pack, tables.leagueRights, {{0, 3}, 10}, "league posts");
   requireRows(pack, tables.card, {{0, 6}, 17, {19, 22}}, "draws and refreshes");
-  requireRows(pack, tables.consumption, {{ConsumptionDefine_MIN, ConsumptionDefine_MAX}}, "priced actions");
+  // Nothing reads the row of BuySmithy, and PriceRow has a truer name for that of ResetDailyMission.
+  requireRows(
+      pack, tables.consumption,
+      {{BuyBuilderPhysical, BuyStone}, {BuyPvPCount, Recruit}, CityProsperityTrans, BuyHomeFightCount},
+      "priced actions");
   requireNamedRows<PriceRow>(pack, tables.consumption, "a priced action");
   requireNamedRows<Constant>(pack, tables.constant, "a tuning constant");
   requireNamedRows<ServerConstant>(pack, tables.constant, "a tuning constant of the loopback server");

@@ -142,6 +142,8 @@ TEST_F(PackCheck, NamesWhatTheClientAsksForByFixedId) {
   EXPECT_THAT(missing, Contains("leagueqx.txt, row 3: missing (league posts)"));
   EXPECT_THAT(missing, Contains("ConstValue.txt, row 23: missing (kRaidsPerDay, a tuning constant)"));
   EXPECT_THAT(missing, Not(Contains(StartsWith("ConstValue.txt, row 3:")))) << "no constant has this row";
+  EXPECT_THAT(missing, Not(Contains(StartsWith("consumption.txt, row 6:")))) << "nothing reads this price";
+  EXPECT_THAT(missing, Contains(StartsWith("consumption.txt, row 13:")).Times(1));
   EXPECT_THAT(missing, Contains(StartsWith("Dictionary.csv, row 1448")));
   EXPECT_THAT(missing, Contains(StartsWith("config/gameconfig.xml, key url_directory_server")));
 }
