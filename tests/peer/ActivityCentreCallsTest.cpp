@@ -58,9 +58,11 @@ TEST_F(ActivityCentre, TheDaysAllowancesRunOutAndComeBackAtMidnight) {
 }
 
 TEST_F(ActivityCentre, AShopTakesNothingWhenItRefuses) {
+  // One shard, where a hero costs dozens.
+  server.command("item CARRY 406 1");
   const std::string before = lord.record.SerializeAsString();
   const std::pair<int, ErrorCodes> cases[] = {
-      {0, ERR_SHOP_ITEM_NOT_EXIST}, {400, ERR_NOT_ENOUGH_GOLD}, {504, ERR_CURRENCY_SHORTAGE}};
+      {0, ERR_SHOP_ITEM_NOT_EXIST}, {400, ERR_NOT_ENOUGH_GOLD}, {503, ERR_CURRENCY_SHORTAGE}};
   for (const auto& [key, error] : cases) EXPECT_EQ(ask(client, &Client::PlayerShopBuy, key), error) << key;
   EXPECT_TRUE(lord.record.SerializeAsString() == before);
   lord.bag(HERO).set_count(lord.bag(HERO).items_size());
