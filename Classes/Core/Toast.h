@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "Classes/Core/Hooks/Common.h"
-#include "Classes/Core/Hooks/Deeds.h"
+#include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/Hooks/Success.h"
 #include "Classes/Data/LocalText.h"
 #include "DataContract.pb.h"

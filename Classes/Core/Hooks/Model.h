@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "Classes/Core/Hook.h"
 
@@ -24,6 +25,9 @@ inline Hook<void()> doubtState;
 inline Hook<void()> doubtSignIn;
 // Runs once a frame.
 inline Hook<void()> readDoubtfulState;
+// Shows a toast of success when nothing that the player did is under way any more, unless some of it has
+// failed.
+inline Hook<void(std::string_view words)> tellOnceDone;
 inline Hook<void()> initWinHouseActivityLottory;
 inline Hook<void(float latitude, float longitude)> setPlayerLocation;
 inline Hook<bool(int flag)> playerHasExFlag;

@@ -1,7 +1,6 @@
 #include "Classes/Object/Player/StateReader.h"
 
 #include "Classes/Core/Global.h"
-#include "Classes/Core/Hooks/Deeds.h"
 #include "Classes/Core/Hooks/Model.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/Toast.h"

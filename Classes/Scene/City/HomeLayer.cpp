@@ -183,15 +183,16 @@ void HomeLayer::onTouchesCancelled(Touches touches) {
 
 void HomeLayer::tap(const Touch& touch) {
   const BuildingEntity* before = container_->getActivatedNode();
-  const BuildingEntity* tapped = container_->buildingAt(touch.location);
-  if (tapped)
-    container_->clickNode(tapped->createId(), touch.location);
+  int createId = -1;
+  const bool isOnBuilding = container_->isPointTouchOnBuilding(&touch, createId) == BuildingContainer::kHit;
+  if (isOnBuilding)
+    container_->clickNode(createId, touch.location);
   else
     container_->confirmMoveBuilding();
 
   // Who collects goods on the way stays where he is. But nothing leads on without a ghost's buttons.
   const BuildingEntity* selected = container_->getActivatedNode();
-  const bool isOnTheWay = tapped && selected == before && selected && selected->isBuilt();
+  const bool isOnTheWay = isOnBuilding && selected == before && selected && selected->isBuilt();
   if (!isOnTheWay) showSelected();
 }
 
