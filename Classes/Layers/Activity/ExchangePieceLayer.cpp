@@ -60,7 +60,7 @@ bool ExchangePieceCell::init(const storeRecord& offer, ExchangePieceLayer* page)
 bool ExchangePieceCell::isAffordable() const { return held(offer_->currency) >= offer_->price; }
 
 void ExchangePieceCell::Exchange() {
-  if (!mayPay()) return;
+  if (!mayPay(offer_->currency)) return;
   if (!isAffordable()) return toast(kTextTooFewPieces);
   const int bag = GetTable().item.row(offer_->itemId).bag;
   if (bag >= 0 && GetPlayer()->IsBagFull(bag)) return toast(localText("bag_full"));

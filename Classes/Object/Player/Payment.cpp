@@ -20,7 +20,7 @@ void toastNotEnough(int attribute) {
   toast(itemName(attribute) + localText("homelayer_not_enough"));
 }
 
-bool mayPay() {
+bool mayPay(int item) {
   StateReader& reader = GetPlayer()->stateReader;
   if (reader.isOutcomeOpen()) {
     toast(localText("payment_is_open"));
@@ -31,7 +31,7 @@ bool mayPay() {
     toast(localText("payment_needs_the_server"));
     return false;
   }
-  reader.notePayment();
+  reader.notePayment(item);
   return true;
 }
 

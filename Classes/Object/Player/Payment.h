@@ -7,8 +7,8 @@ namespace game {
 
 // Whatever costs something passes this door before it is booked and sent. It is closed, and the player is
 // told, while nobody knows whether his last deed was carried out, as he would pay twice, and while the server
-// may not know him.
-bool mayPay();
+// may not know him. An item that is paid is named, so that he can be told what has become of it.
+bool mayPay(int item = -1);
 void toastNotEnough(int attribute);
 // Whether he may pay and has that much of it; if not, he is told.
 bool affordsOrToast(int attribute, int price);

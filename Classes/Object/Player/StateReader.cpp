@@ -24,8 +24,8 @@ const FillHooks fill([] {
 });
 
 // What the player pays with, the dearest first.
-constexpr PlayerDataType kCurrencies[] = {PDT_GOLD,  PDT_MONEY,    PDT_WOOD,
-                                          PDT_STONE, PDT_PHYSICAL, PDT_LEAGUESCORE};
+constexpr PlayerDataType kCurrencies[] = {
+    PDT_GOLD, PDT_MONEY, PDT_WOOD, PDT_STONE, PDT_BUILDERPHYSICAL, PDT_PHYSICAL, PDT_LEAGUESCORE};
 
 }  // namespace
 
@@ -56,11 +56,20 @@ void StateReader::note(net::Deed deed) {
   }
 }
 
-void StateReader::notePayment() {
-  // An earlier payment is not answered yet, and its price may only be a guess.
-  if (!purse_.empty()) return;
-  for (const PlayerDataType currency : kCurrencies)
-    purse_.emplace_back(currency, GetPlayer()->GetAttribute(currency));
+void StateReader::notePayment(int item) {
+  // An earlier payment may not be answered yet, and its price may only be a guess.
+  const auto noteOnce = [this](int paid) {
+    if (std::ranges::find(purse_, paid, &std::pair<int, int>::first) == purse_.end())
+      purse_.emplace_back(paid, GetPlayer()->GetItemCount(paid));
+  };
+  std::ranges::for_each(kCurrencies, noteOnce);
+  if (item != kNone) noteOnce(item);
+}
+
+// The user info holds the currencies, and a bag the items.
+bool StateReader::isPurseInDoubt() const {
+  const bool holdsItems = purse_.size() > std::size(kCurrencies);
+  return (doubtful_ | reading_).test(kFetchUserInfo) || (holdsItems && areSlotsInDoubt());
 }
 
 // Nobody can tell which deed has changed it, so the player reads the figures himself.
@@ -68,7 +77,10 @@ void StateReader::learnOutcome() {
   if (!std::exchange(isOutcomeOpen_, false) || purse_.empty()) return;
   std::string changes;
   for (const auto& [currency, before] : std::exchange(purse_, {})) {
-    if (const int now = GetPlayer()->GetAttribute(currency); now != before)
+    const int now = GetPlayer()->GetItemCount(currency);
+    // The builders recover every minute, which would pass for the work of a deed.
+    const bool hasRecovered = currency == PDT_BUILDERPHYSICAL && now > before;
+    if (now != before && !hasRecovered)
       changes += formatText("%s%s %d → %d", changes.empty() ? "" : "\n", itemName(currency), before, now);
   }
   outcome_ = localText(changes.empty() ? "payment_was_not_made" : "payment_was_checked") + changes;
@@ -168,9 +180,8 @@ void StateReader::finish(NETWORKMESSAGEBAGTYPE group, bool stored) {
     hasFailed_ |= sent_ == sentBeforeReading_;
     if (hasFailed_) giveUpWaiting();
   }
-  // The user info holds the balance. One friend list that can't be read must not keep him from paying for
-  // good.
-  if (stored && group == kFetchUserInfo) learnOutcome();
+  // One friend list that can't be read must not keep him from paying for good.
+  if (stored && !isPurseInDoubt()) learnOutcome();
   if (reading_.any()) return;
   if (hasFailed_) pause_.begin();
   for (const PlayerDataType resource : {PDT_WOOD, PDT_STONE})

@@ -55,9 +55,9 @@ class StateReader {
   // True from the loss of a deed's answer until the player's state has been read: what he pays for then, he
   // may have paid for already.
   bool isOutcomeOpen() const { return isOutcomeOpen_; }
-  // Call it before a payment is booked. If its answer is lost, the player is told what has become of his
-  // purse.
-  void notePayment();
+  // Call it before a payment is booked, with the item that is paid, if any. If its answer is lost, the player
+  // is told what has become of his purse.
+  void notePayment(int item);
   // For a deed that is sent in this frame: see hook::tellOnceDone.
   void tellOnceDone(std::string_view words) { successes_.emplace_back(words); }
 
@@ -71,7 +71,7 @@ class StateReader {
   static constexpr unsigned kBagGroups = 1u << kFetchCarryBag | 1u << kFetchHeroBag | 1u << kFetchFieldBag |
                                          1u << kFetchEquipmentBag | 1u << kFetchPieceBag;
 
-  bool isPurseInDoubt() const { return (doubtful_ | reading_).test(kFetchUserInfo); }
+  bool isPurseInDoubt() const;
   bool isSettled() const { return !isDeedUnderWay() && !areSlotsInDoubt(); }
   void runWaiting();
   void giveUpWaiting();
@@ -92,8 +92,8 @@ class StateReader {
   bool hasFailed_ = false;
   GrowingPause pause_;
   bool isOutcomeOpen_ = false;
-  // What he had before the payments that are not answered yet.
-  std::vector<std::pair<PlayerDataType, int>> purse_;
+  // What he had before the payments that are not answered yet: the currencies, then the items that were paid.
+  std::vector<std::pair<int, int>> purse_;
   // What the player has yet to be told.
   std::string outcome_;
   std::vector<std::string> successes_;

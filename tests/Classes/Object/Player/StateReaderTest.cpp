@@ -16,7 +16,7 @@ namespace {
 using testing::IsEmpty;
 using testing::SizeIs;
 
-constexpr int kIron = 301, kReserveHero = 10034;
+constexpr int kIron = 301, kReserveHero = 10034, kPieceOffer = 500;
 
 class StateReaderTest : public testing::Test {
  protected:
@@ -153,6 +153,30 @@ TEST_F(StateReaderTest, WhatARefusedPaymentHadBookedIsNotToldAsHisPurse) {
   game.settle();
   game.advance(1);
   EXPECT_THAT(game.takeToasts(), testing::ElementsAre(localText("payment_was_not_made")));
+}
+
+TEST_F(StateReaderTest, AnItemThatWasPaidIsToldWhenItsBagHasBeenRead) {
+  const storeRecord& offer = GetTable().store.row(kPieceOffer);
+  game.peer().command("item CARRY " + std::to_string(offer.currency) + " 20");
+  game.settle();
+  // The reply is lost, or the request itself.
+  for (const auto& [fault, bought] : {std::pair("drop PlayerShopBuy", 1), {"mute 10.5", 0}}) {
+    SCOPED_TRACE(fault);
+    const int before = me().GetItemCount(offer.currency);
+    game.peer().command(fault);
+    game.peer().command("refuse GetBagInfo ERR_UNKNOWN");
+    ASSERT_TRUE(mayPay(offer.currency));
+    me().buyOffer(offer, [] {});
+    // The builders recover meanwhile.
+    game.peer().command("attribute PDT_BUILDERPHYSICAL " +
+                        std::to_string(me().GetAttribute(PDT_BUILDERPHYSICAL) + 20));
+    game.advance(30);
+    const std::string change =
+        formatText("%s %d → %d", itemName(offer.currency), before, before - offer.price);
+    EXPECT_THAT(game.takeToasts(), testing::ElementsAre(bought ? localText("payment_was_checked") + change
+                                                               : localText("payment_was_not_made")));
+    EXPECT_EQ(game.differences(), "");
+  }
 }
 
 TEST_F(StateReaderTest, NobodyPaysWhileTheServerDoesNotKnowHim) {
