@@ -39,7 +39,12 @@ Ref<Scene> enterMainScene() {
 
 }  // namespace
 
-void LayerManager::EnterMainLayer() { enterMainScene(); }
+void LayerManager::EnterMainLayer() {
+  // An award that still waits for its turn comes along.
+  const bool isAwardWaiting = sceneChild(scene_tag::kSignInAward) != nullptr;
+  const Ref<Scene> scene = enterMainScene();
+  if (scene && isAwardWaiting) showSignInAwardIfDue(*scene);
+}
 
 void LayerManager::EnterMainLayerBylogin() {
   cleanAnimationCache();

@@ -68,6 +68,17 @@ TEST_F(MainScene, AfterSigningInShowsTheAwardOnlyWhileItIsDue) {
   }
 }
 
+TEST_F(MainScene, TakesAlongAnAwardThatStillWaits) {
+  hook::createSignInAward = [] { return Node::create(); };
+  hook::playerHasExFlag = [](int flag) { return flag == ex_flag::kSignInAwardDue; };
+  for (const bool waits : {false, true}) {
+    if (waits) LayerManager::showSignInAwardIfDue(*director().running());
+    LayerManager::EnterMainLayer();
+    game.step();
+    EXPECT_EQ(sceneChild(scene_tag::kSignInAward) != nullptr, waits);
+  }
+}
+
 TEST_F(MainScene, OpensAtTheBossUnlessThePageIsRefused) {
   int expanded = 0;
   hook::createActivityCentre = [] { return Node::create(); };
