@@ -4,7 +4,6 @@
 #include "Classes/Core/Hooks/MainScreen.h"
 #include "Classes/Core/NoticeNames.h"
 #include "Classes/Core/SceneTags.h"
-#include "Classes/Data/Table.h"
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Mission/EveryDayMission.h"
 #include "Classes/Layers/Mission/GrowthAward.h"
@@ -34,13 +33,6 @@ const MenuHandlers<MissionLayer> menuHandlers{
     {"MissionLayer::OnStoryMissionClick", &MissionLayer::OnStoryMissionClick},
     {"MissionLayer::OnGrowthAwardClick", &MissionLayer::OnGrowthAwardClick},
     {"MissionLayer::OnEveryDayMissionClick", &MissionLayer::OnEveryDayMissionClick}};
-
-int waitingGrowthAwards() {
-  return static_cast<int>(std::ranges::count_if(playerData().missions, [](const MissionInfo& mission) {
-    const missionRecord* row = GetTable().mission.find(mission.missionid());
-    return mission.iscompleted() && row && row->type == kGrowthAwardType;
-  }));
-}
 
 void showCount(Node* badge, int count) {
   if (!badge) return;

@@ -87,4 +87,11 @@ std::vector<MissionModel> MissionModel::ofType(MissionType type) {
   return models;
 }
 
+int waitingGrowthAwards() {
+  return static_cast<int>(std::ranges::count_if(playerData().missions, [](const MissionInfo& mission) {
+    const missionRecord* row = GetTable().mission.find(mission.missionid());
+    return mission.iscompleted() && row && row->type == kGrowthAwardType;
+  }));
+}
+
 }  // namespace game

@@ -15,6 +15,9 @@ struct missionRecord;
 int getCurrentData(const missionRecord* row, int serverValue);
 int getTargetData(const missionRecord* row);
 
+// How many growth awards the player can claim.
+int waitingGrowthAwards();
+
 // One of the player's missions as the lists show it. All texts are UTF-8.
 struct MissionModel {
   // The player's missions of a type, in his order. One whose row or award the tables lack is left out.

@@ -10,7 +10,6 @@
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Core/SettingKeys.h"
 #include "Classes/Core/SoundSystem.h"
-#include "Classes/Data/Table.h"
 #include "Classes/Layers/Chat/Chatmini.h"
 #include "Classes/Layers/Common/Items/ItemIcon.h"
 #include "Classes/Layers/Common/Items/RoundAvatar.h"
@@ -23,11 +22,11 @@
 #include "Classes/Layers/Common/Toolkit/PopUps.h"
 #include "Classes/Layers/Common/Toolkit/SkeletonAnimation.h"
 #include "Classes/Layers/Hero/SelectFirstHeroLayer.h"
+#include "Classes/Layers/Mission/EveryDayMission.h"
+#include "Classes/Layers/Mission/MissionModel.h"
 #include "Classes/Object/Player/GamePlayer.h"
 #include "Classes/Rules/FixedIds.h"
-#include "Classes/Rules/Kinds.h"
 #include "Classes/Rules/Levels.h"
-#include "Classes/Rules/Limits.h"
 #include "Classes/Rules/Privileges.h"
 #include "Classes/Scene/City/HomeLayer.h"
 #include "analytics/Analytics.h"
@@ -76,18 +75,8 @@ Ref<NumInCircleNode> addBadge(Node& button, int pauseSeconds) {
 
 // Missions to hand in, and chests of the day's points to open.
 int waitingMissionAwards() {
-  const GamePlayer& player = *GetPlayer();
-  auto count = std::ranges::count_if(playerData().missions, [](const MissionInfo& mission) {
-    const missionRecord* row = mission.iscompleted() ? GetTable().mission[mission.missionid()] : nullptr;
-    return row && row->type == kGrowthAwardType;
-  });
-  if (player.level() >= kDailyMissionLevel) {
-    int opened = 0;
-    for (int chest = 1; chest <= kActivityChests; ++chest) opened += player.isActivityChestOpened(chest);
-    if (opened < kActivityChests)
-      count += (player.GetExData(DayMissionScore) - kPointsPerChest * opened) / kPointsPerChest;
-  }
-  return static_cast<int>(count);
+  const bool hasDailyMissions = GetPlayer()->level() >= kDailyMissionLevel;
+  return waitingGrowthAwards() + (hasDailyMissions ? EveryDayMission::waitingChests() : 0);
 }
 
 // The badge swings out, settles, and completes its turn.
