@@ -192,7 +192,7 @@ void PlayerCityRequests::BuildingSell(int key) {
 
 void PlayerCityRequests::BuildingDelete(int key, std::function<void(bool)> onAnswer) {
   const DBBuild* tree = buildingOrToast(key);
-  if (!tree || !mayPay()) return;
+  if (!tree || !mayPay()) return onAnswer(false);
   server().BuildingDelete(key, [tree = *tree, onAnswer = std::move(onAnswer)](const Result& reply) {
     if (reply.error() == ERR_OK) bookFelling(tree);
     onAnswer(reply.error() == ERR_OK);

@@ -142,6 +142,18 @@ TEST(CityTree, ItNeedsItsPriceAndStaysWhenRefused) {
   EXPECT_EQ(game.differences(), "");
 }
 
+TEST(CityTree, ItKeepsItsButtonWhileTheServerDoesNotKnowThePlayer) {
+  CityGame game({"attribute PDT_MONEY 200"});
+  game.tapCell(game.kTree);
+  game.tapRow(BuildingPanel::kFell);
+  EXPECT_FALSE(game.find<BuildingPanel>());
+  game.peer().command("refuse GetRankingList ERR_NOT_LOGIN");
+  server().GetRankingList(0, [tree = game.at(game.kTree)](const RankListMsg&) { tree->removeBuild(); });
+  game.settle();
+  EXPECT_EQ(game.toast(), localText("payment_needs_the_server"));
+  EXPECT_TRUE(game.find<BuildingPanel>());
+}
+
 TEST(CityBuilders, NobodyPaysForARestThatHasEnded) {
   CityGame game({"slot 9 5 0 24", "timer 9 5 3", "slot 9 21 0 24", "timer 9 21 4000"});
   const int gold = held(PDT_GOLD);
