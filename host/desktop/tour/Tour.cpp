@@ -9,6 +9,7 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Common/Dialogs/ConfirmDialog.h"
+#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Rules/FixedIds.h"
 #include "engine/draw/Renderer.h"
 #include "engine/test/TextCheck.h"
@@ -116,6 +117,11 @@ void Tour::emptyRecords() {
 void Tour::hurry(double seconds) {
   const int steps = static_cast<int>(std::ceil(seconds / RunLoop::kLongestStepSeconds));
   for (int i = 0; i < steps; ++i) step(seconds / steps);
+}
+
+void Tour::awaitToastsGone() {
+  settle();
+  awaitGone<LogLayer>();
 }
 
 void Tour::startOver() {

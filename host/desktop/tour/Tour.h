@@ -83,6 +83,8 @@ class Tour : public game::GameDriver {
   void bootAgain();
   // Lets time pass in the longest steps that the game ever takes.
   void hurry(double seconds);
+  // Waits for the server's replies, and until the toasts that tell of them have gone.
+  void awaitToastsGone();
 
   DesktopGame& game() const { return *game_; }
   // A leg may change them before the game starts.

@@ -155,7 +155,7 @@ void boss(Tour& tour) {
   tour.stop<BuyEncourage>("encouragement");
   tour.tapRow(BuyEncourage::kGoldButton);
   confirm(tour);
-  tour.advance(2.2);
+  tour.awaitToastsGone();
   tour.stop("encouraged", "士气正旺，本次讨伐的伤害已提高两成");
   tour.tapRow(BuyEncourage::kClose);
   tour.tapText("出战");

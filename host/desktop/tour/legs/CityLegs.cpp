@@ -40,8 +40,6 @@ void press(Tour& tour, std::string_view text) {
   tour.settle();
 }
 
-void awaitToastsGone(Tour& tour) { tour.advance(2.2); }
-
 void lookAndMove(Tour& tour) {
   tour.enterGame();
   tour.stop<HomeLayer>("first-view");
@@ -76,10 +74,10 @@ void levyAndLevelUp(Tour& tour) {
   tour.stop("frame", "今日还可征收5次");
   press(tour, "征收");
   tour.tapText("强征");
-  tour.advance(2.2);
+  tour.awaitToastsGone();
   tour.stop("forced-levy", "是否花费3元宝强征一次？");
   press(tour, "确定");
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   tour.stop("levied", "今日还可征收4次");
   tour.tapText("升级");
   tour.stop("level-up", "帅府6级");
@@ -87,7 +85,7 @@ void levyAndLevelUp(Tour& tour) {
   tour.advance(0.4);
   tour.stop("buy-wood", "确定");
   press(tour, "确定");
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   press(tour, "升级");
   tour.stop<ShareToFriendLayer>("share");
   tour.require(GetPlayer()->getBuildMaxLevelByType(BT_BASE) == 6, "the hall has risen");
@@ -99,8 +97,7 @@ void produceAndStore(Tour& tour) {
   select(tour, 7, 10);
   tour.snapshot("goods-flying");
   tour.require(GetPlayer()->GetAttribute(PDT_WOOD) > wood, "a tap has collected the wood");
-  tour.settle();
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   select(tour, 7, 10);
   tour.tapRow(BuildingPanel::kOpen);
   tour.stop("lumber-yard", "收取");
@@ -132,7 +129,7 @@ void wakeBuilders(Tour& tour) {
   tour.tapText("立即唤醒");
   tour.stop<HouseRelationDialog>("question");
   press(tour, "确定");
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   tour.stop("house-idle", "工匠正闲着，随时可以开工");
   tour.tapRow(FrameSpec::kStandardClose);
 
@@ -199,7 +196,7 @@ void visitFriends(Tour& tour) {
   tour.tapNode(&uppermostSign(tour));
   tour.settle();
   tour.require(GetPlayer()->GetCollectFriendCount() == 1, "a share is collected");
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   press(tour, "下一位");
   tour.advance(0.1);
   tour.tapText("好友");

@@ -1,5 +1,4 @@
 // The league's screens, from the beacon.
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Toolkit/TextFieldCtrl.h"
 #include "Classes/Layers/League/AllianceCheckLayer.h"
 #include "Classes/Layers/League/AllianceCreateLayer.h"
@@ -116,8 +115,7 @@ void walkTechnology(Tour& tour) {
   const int score = GetPlayer()->GetAttribute(PDT_LEAGUESCORE) +
                     std::stoi(tour.textOfRow(AllianceDonationLayer::kContribution));
   tour.tapRow(AllianceDonationLayer::kDonate);
-  tour.settle();
-  tour.awaitGone<LogLayer>();
+  tour.awaitToastsGone();
   tour.stop("donated", "10000");
   tour.require(GetPlayer()->GetAttribute(PDT_LEAGUESCORE) == score, "the promised score is gained");
 }
@@ -141,7 +139,7 @@ void walkShop(Tour& tour) {
   tour.tapRowBeside("20贡献", AllianceShopLayer::kBuy);
   tour.settle();
   tour.require(tour.textOfRow(AllianceShopLayer::kScore) == "280", "the price is paid");
-  tour.awaitGone<LogLayer>();
+  tour.awaitToastsGone();
   tour.tapRow(AllianceShopLayer::kRight);
   tour.stop("second-page", "2/2");
   tour.choose("三级货架");

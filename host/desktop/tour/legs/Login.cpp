@@ -66,7 +66,7 @@ void registerAccount(Tour& tour) {
   const auto isKnown = [&] { return !tour.loopbackServer() && tour.withText("账号已被注册"); };
   tour.runUntil([&] { return isKnown() || tour.find<LogonAccountLayer>(); }, "the registration");
   if (isKnown()) {
-    tour.awaitGone<LogLayer>();
+    tour.awaitToastsGone();
     tour.choose("返回");
     writeAccount(tour, "输入", kLongestAccount);
   }
@@ -83,7 +83,7 @@ void nameCharacter(Tour& tour) {
   tour.write("请输入名字", std::string(kLongestName).append("哉"));
   tour.choose("踏入乱世");
   tour.stop("name-too-long", [&] { return tour.find<LogLayer>() != nullptr; });
-  tour.awaitGone<LogLayer>();
+  tour.awaitToastsGone();
   tour.write("请输入名字", kLongestName);
   tour.tapRow(NameLayer::kMaleButton);
   tour.stop("name-longest", "创建主公");
@@ -140,7 +140,7 @@ void walkSystemMenu(Tour& tour) {
   tour.write("请输入新名字", "刘玄德");
   tour.choose("确定");
   tour.stop("rename-same", [&] { return tour.find<LogLayer>() != nullptr; });
-  tour.awaitGone<LogLayer>();
+  tour.awaitToastsGone();
   tour.command("refuse SetCharacterName ERR_NAME_IN_USE");
   tour.write("请输入新名字", "曹孟德");
   tour.choose("确定");

@@ -45,8 +45,6 @@ std::string clockAt(int hour) {
   return "clock " + std::to_string((hour + 24 - std::localtime(&start)->tm_hour) % 24 * 3600);
 }
 
-void awaitToastsGone(Tour& tour) { tour.advance(2.2); }
-
 void press(Tour& tour, std::string_view text) {
   tour.choose(text);
   tour.settle();
@@ -91,7 +89,7 @@ void purchases(Tour& tour) {
   tour.require(held(PDT_WOOD) == GetPlayer()->GetMaxWoodCount(), "the stores are full");
   tour.choose("补充一半");
   tour.awaitText("仓库已满，不必购买");
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   press(tour, ResourcesBuyLayer::kClose);
   press(tour, ValueLayer::kStoneBuy);
   tour.stop("stone", "购买石料");
@@ -262,7 +260,7 @@ void tower(Tour& tour) {
   press(tour, "确定");
   tour.require(GetPlayer()->getBuildByType(BT_TOWER)->exdata(0) > 0, "the tower has a guard");
   press(tour, FrameSpec::kStandardClose);
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   tour.stop("guarded", "进入");
 }
 
@@ -276,7 +274,7 @@ void stoneTower(Tour& tour) {
                "stone fills the tower");
   press(tour, "补充石料");
   tour.awaitText("弹药充足，不必补充");
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   tour.choose("派将驻守");
   tour.tapRow(HeroItemNode::kInBattleMark);
   Node& page = tour.await<TowerHeroLayer>();
@@ -306,7 +304,7 @@ void tent(Tour& tour) {
   press(tour, InvaderPlungerBuilding::kClearCoolDown);
   press(tour, "确定");
   tour.awaitText("休整时间 00:00");
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   showLevelUp(tour);
   press(tour, FrameSpec::kStandardBack);
   press(tour, InvaderPlungerBuilding::kBuyShield);
@@ -314,7 +312,7 @@ void tent(Tour& tour) {
     tour.choose(shield);
     press(tour, "确定");
   }
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   tour.stop("shields", "免战7天");
   const int gold = held(PDT_GOLD), shown = std::stoi(tour.textOfRow(BuyDefenceShiledLayer::kPrice));
   tour.choose("免战7天");
@@ -360,14 +358,14 @@ void blackMarket(Tour& tour) {
   press(tour, FrameSpec::kStandardBack);
   press(tour, "查看货物");
   press(tour, BlackMarketLayer::kBuy);
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   tour.stop("goods", "已售出");
   const int gold = held(PDT_GOLD);
   tour.choose("换一批");
   tour.stop<ConfirmDialog>("question");
   press(tour, "确定");
   tour.require(held(PDT_GOLD) == gold - 30 && !tour.withText("已售出"), "new goods are paid for");
-  awaitToastsGone(tour);
+  tour.awaitToastsGone();
   tour.tapNode(
       findShown(tour.find<BlackMarketLayer>(), [](Node& node) { return as<BagItem>(&node) != nullptr; }));
   tour.stop<PropDetailsLayer>("details");

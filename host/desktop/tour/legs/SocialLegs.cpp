@@ -1,7 +1,6 @@
 // The social screen: friends, invitations, mail and the players nearby.
 #include "Classes/Core/SceneTags.h"
 #include "Classes/Layers/Chat/ChatLayer.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Items/ItemNode.h"
 #include "Classes/Layers/Social/AreaMessageLayer.h"
 #include "Classes/Layers/Social/NearFriendTableView.h"
@@ -38,11 +37,6 @@ void openSocial(Tour& tour, Tour::Commands commands = {}) {
   tour.settle();
 }
 
-void awaitToasts(Tour& tour) {
-  tour.settle();
-  tour.awaitGone<LogLayer>();
-}
-
 void writeLetter(Tour& tour, std::string_view text) {
   tour.tapNode(&tour.await<TextFieldCtrl>());
   tour.type(text);
@@ -54,7 +48,7 @@ void walkFriends(Tour& tour) {
   tour.tapRowBeside("孙仲谋", SNFriendShot::kSend);
   tour.tapRowBeside("孙仲谋", SNFriendShot::kReceive);
   tour.choose("全部领取");
-  awaitToasts(tour);
+  tour.awaitToastsGone();
   tour.require(GetPlayer()->GetExData(DayReceivePhysical) == 2, "both gifts are taken");
 
   tour.choose("好友申请");
@@ -63,7 +57,7 @@ void walkFriends(Tour& tour) {
   tour.tapRowBeside("西凉锦马超", SNFriendShot::kAccept);
   tour.settle();
   tour.tapRowBeside("闭月貂蝉", SNFriendShot::kRefuse);
-  awaitToasts(tour);
+  tour.awaitToastsGone();
   tour.stop("no-requests", [&] { return tour.textOfRow(SNFriendLayer::kCount).starts_with("4/"); });
   tour.awaitText("这里暂时无人");
 
@@ -72,7 +66,7 @@ void walkFriends(Tour& tour) {
   tour.write("输入主公名号", "水镜");
   tour.choose("搜索");
   tour.tapRowBeside("水镜先生", SNFriendShot::kAdd);
-  awaitToasts(tour);
+  tour.awaitToastsGone();
   tour.choose("添加好友");
   tour.stop("new-friends", "水镜先生");
   tour.tapRow(SocialNetworkLayer::kClose);

@@ -1,7 +1,6 @@
 #include "Classes/Core/Global.h"
 #include "Classes/Core/Toast.h"
 #include "Classes/Layers/Arena/BuyDialog.h"
-#include "Classes/Layers/Common/Dialogs/LogLayer.h"
 #include "Classes/Layers/Common/Dialogs/MessageBoxLayer.h"
 #include "Classes/Layers/Common/Dialogs/MsgBoxCommonLayer.h"
 #include "Classes/Layers/Common/Texts/LinearLayout.h"
@@ -119,7 +118,7 @@ void walkToolkit(Tour& tour) {
   tour.tapText("提示");
   tour.advance(0.5);
   tour.stop("toast", kToast);
-  tour.runUntil([&] { return !tour.find<LogLayer>(); }, "the toast to go");
+  tour.awaitToastsGone();
 
   showDialog(tour, "通知", "message", kNotice, kNotice);
   showDialog(tour, "成功", "message-success", kSuccess, kSuccess);
