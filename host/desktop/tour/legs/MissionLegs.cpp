@@ -51,7 +51,7 @@ void story(Tour& tour) {
 // Another mission is chosen by scrolling to it.
 void choice(Tour& tour) {
   openMissions(tour, {"exdata AllEquipEnhance 0", "mission 11 0 3"});
-  tour.awaitText("强化装备3次（0/1）");
+  tour.awaitText("强化装备1次（0/1）");
   tour.drag({150, 80}, {150, 380});
   tour.advance(1.5);
   tour.stop("second", "通关神亭岭（0/1）");
@@ -133,7 +133,7 @@ void daily(Tour& tour) {
   tour.stop("chests-wait", "本次免费");
   tapAndSettle(tour, EveryDayMission::kFirstOpenChest + 1);
   tapAndSettle(tour, EveryDayMission::kRefresh);
-  tour.advance(2.2);
+  tour.awaitToastsGone();
   tour.stop("claimed", "50");
   const int before = gold();
   tour.tapRow(EveryDayMission::kRefresh);
