@@ -8,7 +8,8 @@
 
 namespace net {
 
-// The client's end of a connection: it delivers what arrives, sends heartbeats and watches for silence.
+// The client's end of a connection: it delivers what arrives and sends heartbeats. Each heartbeat puts off
+// the deadline for silence, so what notices a silent link in play is `Classes/Core/GlobalSignIn.cpp`.
 class ZeroMQKwClientSideSocket : public ZeroMQKwSocket {
  public:
   // A burst of traffic must not stall a frame.

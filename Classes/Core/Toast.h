@@ -1,4 +1,4 @@
-// Toasts: the short lines over the screen that tell the player what came of his tap.
+// Toasts: the short lines over the screen that tell the player what came of his tap. `LogLayer` shows them.
 #pragma once
 
 #include <string_view>
