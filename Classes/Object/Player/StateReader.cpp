@@ -78,8 +78,8 @@ void StateReader::learnOutcome() {
   std::string changes;
   for (const auto& [currency, before] : std::exchange(purse_, {})) {
     const int now = GetPlayer()->GetItemCount(currency);
-    // The builders recover every minute, which would pass for the work of a deed.
-    const bool hasRecovered = currency == PDT_BUILDERPHYSICAL && now > before;
+    // The lord and his builders recover by themselves, which would pass for the work of a deed.
+    const bool hasRecovered = (currency == PDT_PHYSICAL || currency == PDT_BUILDERPHYSICAL) && now > before;
     if (now != before && !hasRecovered)
       changes += formatText("%s%s %d → %d", changes.empty() ? "" : "\n", itemName(currency), before, now);
   }

@@ -40,7 +40,6 @@ Ref<Scene> enterMainScene() {
 }  // namespace
 
 void LayerManager::EnterMainLayer() {
-  // An award that still waits for its turn comes along.
   const bool isAwardWaiting = sceneChild(scene_tag::kSignInAward) != nullptr;
   const Ref<Scene> scene = enterMainScene();
   if (scene && isAwardWaiting) showSignInAwardIfDue(*scene);

@@ -36,7 +36,7 @@ class LayerManager {
     kCenter = 8,
   };
 
-  // A new main scene replaces the running one at once.
+  // A new main scene replaces the running one at once. A sign-in award that still waits there comes along.
   static void EnterMainLayer();
   // With the day's sign-in award over it, if that is still to be taken.
   static void EnterMainLayerBylogin();

@@ -49,7 +49,7 @@ const EnlistLeg items{{"bag-items", [](Tour& tour) {
                          tour.tapRow(PropDetailsLayer::kRowUse);
                          tour.awaitText("锻造成功");
                          tour.require(GetPlayer()->GetItemCount(kSerpentSpear) == 1, "the spear is forged");
-                         tour.advance(2.5);
+                         tour.awaitToastsGone();
                          tour.tapRow(BagLayer::kRowSort);
                          tour.settle();
                          bag.grid().scrollTo(24);
@@ -100,7 +100,7 @@ const EnlistLeg souls{{"bag-souls", [](Tour& tour) {
                          tour.tapRow(PropDetailsLayer::kRowCompose);
                          tour.awaitText("合成成功");
                          tour.require(GetPlayer()->GetItemCount(kMaChao) == 1, "the hero has come");
-                         tour.advance(2.5);
+                         tour.awaitToastsGone();
                          tour.choose("孙尚香之魂");
                          tour.tapRow(PropDetailsLayer::kRowDropSources);
                          tour.advance(0.3);

@@ -167,9 +167,9 @@ TEST_F(StateReaderTest, AnItemThatWasPaidIsToldWhenItsBagHasBeenRead) {
     game.peer().command("refuse GetBagInfo ERR_UNKNOWN");
     ASSERT_TRUE(mayPay(offer.currency));
     me().buyOffer(offer, [] {});
-    // The builders recover meanwhile.
-    game.peer().command("attribute PDT_BUILDERPHYSICAL " +
-                        std::to_string(me().GetAttribute(PDT_BUILDERPHYSICAL) + 20));
+    // The lord and his builders recover meanwhile.
+    for (const PlayerDataType strength : {PDT_PHYSICAL, PDT_BUILDERPHYSICAL})
+      game.peer().command(formatText("attribute %d %d", strength, me().GetAttribute(strength) + 1));
     game.advance(30);
     const std::string change =
         formatText("%s %d → %d", itemName(offer.currency), before, before - offer.price);

@@ -81,13 +81,16 @@ TEST(MainScreen, ALateReplyOpensNothingOverAnotherPageOrScene) {
 }
 
 TEST(MainScreen, TheMissionBadgeCountsTheDaysChestsFromLevel20) {
-  CityGame game({"exdata DayMissionScore 140"});
+  CityGame game;
   playerData().missions.clear();
   GetPlayer()->SetExFlag(ex_flag::chestOpened(1), true);
   Node& badge = *headUp().child(head_up_tag::kMissions)->children().back();
-  headUp().resetMissionBtn();
-  ASSERT_TRUE(badge.isVisible());
-  EXPECT_EQ(as<GlyphLabel>(game.withRow(MissionLayer::kBadge, &badge)->children().back())->text(), "4");
+  for (const auto& [points, chests] : {std::pair(65, "2"), {140, "4"}}) {
+    GetPlayer()->SetExData(DayMissionScore, points);
+    headUp().resetMissionBtn();
+    ASSERT_TRUE(badge.isVisible());
+    EXPECT_EQ(as<GlyphLabel>(game.withRow(MissionLayer::kBadge, &badge)->children().back())->text(), chests);
+  }
   GetPlayer()->SetAttribute(PDT_LEVEL, 19, false);
   headUp().resetMissionBtn();
   EXPECT_FALSE(badge.isVisible());
